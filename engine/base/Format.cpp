@@ -256,31 +256,38 @@ static bool TakeSurroundings(std::string_view& text, const Culture& culture, boo
   return isNegative;
 }
 
+static bool TakeExponent(std::string_view& text, int& exponent) {  // false: it is broken
+  if (!TakeFront(text, "e") && !TakeFront(text, "E")) return true;
+  const bool isNegative = TakeFront(text, "-");
+  if (!isNegative) TakeFront(text, "+");
+  const std::string digits = TakeDigits(text);
+  if (digits.empty() || digits.size() > 3) return false;
+  exponent = std::stoi(digits) * (isNegative ? -1 : 1);
+  return true;
+}
+
+// "1.50e1" as "15"; "" when something stands behind the point.
+static std::string WholeDigits(const std::string& whole, const std::string& fraction, int exponent) {
+  const size_t length = std::max(int(whole.size()) + exponent, 0);
+  std::string digits = whole + fraction;
+  if (digits.size() < length) digits.resize(length, '0');
+  if (digits.find_first_not_of('0', length) != digits.npos) return "";
+  return length ? digits.substr(0, length) : "0";
+}
+
 std::string detail::PlainNumber(std::string_view text, const Culture& culture, bool anyStyle, bool isWhole) {
   const std::string sign = TakeSurroundings(text, culture, anyStyle) ? "-" : "";
-  std::string whole = TakeDigits(text, anyStyle ? culture.group : "");
+  const std::string whole = TakeDigits(text, anyStyle ? culture.group : "");
   std::string fraction;
   int exponent = 0;
   if (!isWhole || anyStyle) {
     if (TakeFront(text, culture.decimal)) fraction = TakeDigits(text);
-    if (whole.empty() && fraction.empty()) return "";
-    if (TakeFront(text, "e") || TakeFront(text, "E")) {
-      const bool isSmall = TakeFront(text, "-");
-      if (!isSmall) TakeFront(text, "+");
-      const std::string digits = TakeDigits(text);
-      if (digits.empty() || digits.size() > 3) return "";
-      exponent = std::stoi(digits) * (isSmall ? -1 : 1);
-    }
+    if (!TakeExponent(text, exponent)) return "";
   }
-  if (!text.empty()) return "";
+  if (!text.empty() || (whole.empty() && fraction.empty())) return "";
   if (!isWhole) return sign + whole + "." + fraction + "e" + std::to_string(exponent);
-
-  const int places = int(whole.size()) + exponent;  // before the point
-  std::string digits = whole + fraction;
-  if (places > int(digits.size())) digits.resize(places, '0');
-  if (digits.find_first_not_of('0', std::max(places, 0)) != digits.npos) return "";  // it isn't whole
-  digits.resize(std::max(places, 0));
-  return digits.empty() && !(whole + fraction).empty() ? "0" : sign + digits;
+  const std::string digits = WholeDigits(whole, fraction, exponent);
+  return digits.empty() ? "" : sign + digits;
 }
 
 // ---- Letters

@@ -190,8 +190,9 @@ void JsonReader::Leaf(float& value) {
 void JsonReader::Leaf(int64_t& value) {
   const Json& json = Here();
   if (json.is_null() || (json.is_string() && TryReadText(json.get_ref<const std::string&>(), value))) return;
+  const bool isTooLarge = json.is_number_unsigned() && json.get<uint64_t>() > INT64_MAX;
   double number;
-  if (json.is_number_integer())
+  if (json.is_number_integer() && !isTooLarge)
     value = json.get<int64_t>();
   else if (TryReadNumber(json, number) && std::abs(number) < 9e18)
     value = int64_t(number);
