@@ -14,8 +14,11 @@ namespace engine {
 
 static int s_lastId = 0;
 
-// Objects that nobody owns any more. Never destroyed itself: static objects may end after it would.
-static std::vector<detail::Life*>& s_ownerless = *new std::vector<detail::Life*>;
+// Objects that nobody owns any more. Never destroyed itself: static objects may end later.
+static std::vector<detail::Life*>& Ownerless() {
+  static auto& s_list = *new std::vector<detail::Life*>;
+  return s_list;
+}
 
 Object::Object() : m_life(new detail::Life{.object = this, .id = ++s_lastId}) {}
 
@@ -32,9 +35,7 @@ Object::~Object() {
 }
 
 Token Object::Lifetime() {
-  if (!m_life->ending) {
-    m_life->ending = new detail::Signal{.references = 1, .raised = !IsAlive()};
-  }
+  if (!m_life->ending) m_life->ending = new detail::Signal{.references = 1, .raised = !IsAlive()};
   return Token(m_life->ending);
 }
 
@@ -55,7 +56,7 @@ void Disown(Life* life) {
 void Release(Life* life) {
   if (--life->holds || life->queued) return;
   life->queued = true;
-  s_ownerless.push_back(life);
+  Ownerless().push_back(life);
 }
 
 void ThrowMissing(const char* type) {  // "… [T = game::Hole]"
@@ -75,8 +76,8 @@ static constexpr int CallersKept = 32;
 }  // namespace detail
 
 void DeleteOwnerless() {
-  while (!s_ownerless.empty()) {  // the end of one object may leave others without an owner
-    for (detail::Life* life : std::exchange(s_ownerless, {})) {
+  while (!Ownerless().empty()) {  // the end of one object may leave others without an owner
+    for (detail::Life* life : std::exchange(Ownerless(), {})) {
       if (life->holds)
         life->queued = false;  // a task began after the last owner went: Release will queue it again
       else

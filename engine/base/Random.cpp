@@ -5,7 +5,10 @@
 
 namespace engine {
 
-static Random s_shared{std::random_device()()};
+static Random& Shared() {
+  static Random s_shared{std::random_device()()};
+  return s_shared;
+}
 
 Random::Random(uint32_t seed) {
   for (uint32_t& part : m_state) {  // neighbouring seeds must not give similar numbers
@@ -41,10 +44,10 @@ double Random::NextDouble() {
   return double(high << 26 | low) / double(1ull << 53);
 }
 
-int Random::Range(int begin, int end) { return s_shared.Next(begin, end); }
+int Random::Range(int begin, int end) { return Shared().Next(begin, end); }
 
-float Random::Range(float min, float max) { return float(min + (double(max) - min) * s_shared.NextBits() / UINT32_MAX); }
+float Random::Range(float min, float max) { return float(min + (double(max) - min) * Shared().NextBits() / UINT32_MAX); }
 
-void Random::Seed(uint32_t seed) { s_shared = Random(seed); }
+void Random::Seed(uint32_t seed) { Shared() = Random(seed); }
 
 }  // namespace engine

@@ -12,16 +12,19 @@ namespace engine {
 
 static const std::thread::id s_mainThread = std::this_thread::get_id();
 
-// Other threads may post until the program's very end, so it is never destroyed.
 struct Posted {
   std::mutex lock;
   std::vector<std::function<void()>> work;
 };
-static Posted& s_posted = *new Posted;
+
+static Posted& AllPosted() {  // never destroyed: other threads may post until the program's very end
+  static Posted& s_posted = *new Posted;
+  return s_posted;
+}
 
 static std::vector<std::function<void()>> TakePosted() {
-  std::lock_guard guard(s_posted.lock);
-  return std::exchange(s_posted.work, {});
+  std::lock_guard guard(AllPosted().lock);
+  return std::exchange(AllPosted().work, {});
 }
 
 double Time::Real() {
@@ -33,8 +36,8 @@ double Time::Real() {
 bool IsMainThread() { return std::this_thread::get_id() == s_mainThread; }
 
 void Post(std::function<void()> work) {
-  std::lock_guard guard(s_posted.lock);
-  s_posted.work.push_back(std::move(work));
+  std::lock_guard guard(AllPosted().lock);
+  AllPosted().work.push_back(std::move(work));
 }
 
 void RunPosted() {
