@@ -33,10 +33,14 @@ static std::string SystemName() {
 }
 
 static std::string LanguageName() {
+  icu::Locale locale = icu::Locale::getDefault();
+  UErrorCode ignored = U_ZERO_ERROR;
+  locale.addLikelySubtags(ignored);  // tells how Chinese is written
+  if (locale.getLanguage() == std::string("zh"))
+    return locale.getScript() == std::string("Hant") ? "Chinese (traditional)" : "Chinese (simplified)";
   icu::UnicodeString name;
   std::string text;
-  icu::Locale::getDefault().getDisplayLanguage(icu::Locale::getEnglish(), name).toUTF8String(text);
-  return text;
+  return locale.getDisplayLanguage(icu::Locale::getEnglish(), name).toUTF8String(text);
 }
 
 void Device::ReadFacts() {
