@@ -290,10 +290,17 @@ static void KeepRate(int framesPerSecond) {
   clock_nanosleep(CLOCK_MONOTONIC, TIMER_ABSTIME, &time, nullptr);
 }
 
+// Some displays don't hold the picture back until they need it. A rate a little above theirs leaves the others alone.
+static int RateOfDisplay() {
+  SDL_DisplayMode mode;
+  const bool isKnown = SDL_GetWindowDisplayMode(s_window, &mode) == 0 && mode.refresh_rate > 0;
+  return (isKnown ? mode.refresh_rate : 60) * 11 / 10;
+}
+
 void Window::EndFrame() {
   if (!s_window) return;
   SDL_GL_SwapWindow(s_window);
-  if (IsVisible() && Screen::targetFrameRate > 0) KeepRate(Screen::targetFrameRate);
+  if (IsVisible()) KeepRate(Screen::targetFrameRate > 0 ? Screen::targetFrameRate : RateOfDisplay());
 }
 
 void Window::SavePicture(const fs::path& file) {
