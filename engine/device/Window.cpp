@@ -57,7 +57,7 @@ static void OpenData(const Arguments& arguments) {
                       "Nothing can be kept in " + folder.string() + ", so this run's progress will be lost: " + error.what());
   }
   if (!isOurs) throw Error(Application::info.name + " is running already");
-  Preferences::Open(folder / "preferences");
+  Preferences::Open(Files::Data() / "preferences");
 }
 
 static void StartVideo() {
