@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 #include <sys/mman.h>
+#include <sys/prctl.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -60,6 +61,7 @@ struct Progress {
 };
 
 [[noreturn]] void SaveForever(const std::filesystem::path& file, Progress& progress) {
+  prctl(PR_SET_PDEATHSIG, SIGKILL);  // never outlives the test
   Preferences::Open(file);
   for (int n = Preferences::GetInt("first") + 1;; ++n) {
     Preferences::Set("first", n);
