@@ -266,14 +266,14 @@ bool Window::BeginFrame() {
   s_script.Play(s_frame);
   TakeEvents();
   LookAround();
-  if (s_window) ClearWindow();
   if (s_lastFrame > 0 && s_frame > s_lastFrame) Application::Quit();
   bool goesOn = Application::NextFrame(s_hasFocus, s_isMinimised);
   while (goesOn && s_isMinimised) {
-    SDL_WaitEvent(nullptr);
+    SDL_WaitEventTimeout(nullptr, 1000);
     TakeEvents();
     goesOn = Application::NextFrame(s_hasFocus, s_isMinimised);
   }
+  if (goesOn && s_window) ClearWindow();
   return goesOn;
 }
 
@@ -306,13 +306,12 @@ void Window::EndFrame() {
 void Window::SavePicture(const fs::path& file) {
   const Rect area = PictureArea();
   const int width = int(area.width), height = int(area.height);
-  const Surface picture(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32), SDL_FreeSurface);
-  std::vector<uint32_t> pixels(size_t(width) * height);
+  std::vector<uint32_t> pixels(size_t(width) * height), flipped = pixels;
   glReadPixels(int(area.x), int(area.y), width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-  for (int y = 0; y < height; ++y) {  // OpenGL's first row is the lowest
-    const auto* row = &pixels[size_t(height - 1 - y) * width];
-    std::copy(row, row + width, reinterpret_cast<uint32_t*>(static_cast<char*>(picture->pixels) + ptrdiff_t(y) * picture->pitch));
-  }
+  for (int y = 0; y < height; ++y)  // OpenGL's first row is the lowest
+    std::copy_n(&pixels[size_t(height - 1 - y) * width], width, &flipped[size_t(y) * width]);
+  const Surface picture(SDL_CreateRGBSurfaceWithFormatFrom(flipped.data(), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32),
+                        SDL_FreeSurface);
   if (IMG_SavePNG(picture.get(), file.c_str()) != 0) throw Error("Can't save " + file.string() + ": " + SDL_GetError());
 }
 
