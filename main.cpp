@@ -1,15 +1,27 @@
 #include <cstdio>
 
+#include "engine/Loop.h"
+#include "engine/audio/Audio.h"
 #include "engine/base/Object.h"
 #include "engine/device/Arguments.h"
 #include "engine/device/Window.h"
+#include "engine/scene/Scene.h"
 
 using namespace engine;
 
 static void Play(const Arguments& arguments) {
+  Loop::Begin();
   Window::Open(arguments);
-  while (Window::BeginFrame()) Window::EndFrame();
+  OpenAudio();
+  const std::string scene = arguments.scene.empty() ? Scenes::First() : "scenes/" + arguments.scene;
+  if (!scene.empty()) Scenes::Open(scene).Complete();
+  while (Window::BeginFrame()) {
+    Loop::Frame();
+    Window::EndFrame();
+  }
   if (!arguments.shot.empty()) Window::SavePicture(arguments.shot);
+  Loop::End();
+  CloseAudio();
   Window::Close();
 }
 

@@ -1,0 +1,79 @@
+#include "engine/scene/Tree.h"
+
+#include "engine/scene/Hooks.h"
+
+namespace engine {
+
+Ref<SceneObject> Tree::Add(std::string name, Transform* parent, Scene* scene, const Type& place) {
+  Ptr<SceneObject> object = Make<SceneObject>();
+  object->m_self = object;
+  object->name = std::move(name);
+  AddPart(*object, place);
+  Link(*object, parent, scene);
+  return object;
+}
+
+Ref<Component> Tree::AddPart(SceneObject& object, const Type& type, std::string name) {
+  Ptr<Component> part = type.facts.make().As<Component>();
+  part->m_type = &type;
+  part->m_name = std::move(name);
+  part->object = &object;
+  if (!object.transform) object.transform = Ref<Component>(part).As<Transform>();
+  part->transform = object.transform;
+  object.m_components.push_back(part);
+  if (type.facts.hooks & Hooks::Moved) object.transform->MarkHeard();
+  return part;
+}
+
+Ref<Component> Tree::FindPart(const SceneObject& object, const Type& type, std::string_view name) {
+  for (const Ptr<Component>& part : object.m_components)
+    if (part->m_type == &type && part->m_name == name) return part;
+  return {};
+}
+
+void Tree::RemovePart(Component& part) {
+  part.EndLife();
+  std::erase(part.object->m_components, Ptr<Component>(&part));
+}
+
+void Tree::Link(SceneObject& object, Transform* parent, Scene* scene) {
+  object.transform->m_parent = parent;
+  if (parent) {
+    parent->m_children.push_back(object.transform.Get());
+    if (object.transform->m_isHeard) parent->MarkHeard();
+    scene = parent->object->m_scene;
+  } else if (scene) {
+    scene->m_roots.push_back(&object);
+  }
+  SetScene(object, scene);
+}
+
+void Tree::Unlink(SceneObject& object) {
+  if (Transform* parent = object.transform->m_parent)
+    std::erase(parent->m_children, object.transform.Get());
+  else if (object.m_scene)
+    std::erase(object.m_scene->m_roots, Ref<SceneObject>(&object));
+}
+
+void Tree::SetScene(SceneObject& object, Scene* scene) {
+  object.m_scene = scene;
+  for (Transform* child : object.transform->m_children) SetScene(*child->object, scene);
+}
+
+void Tree::Doom(SceneObject& object) {
+  object.m_doomed = true;
+  for (Transform* child : object.transform->m_children) Doom(*child->object);
+}
+
+void Tree::MoveRoots(SceneObject& file, Scene& scene) {
+  const std::vector<Ref<Transform>> roots = file.transform->Children();
+  std::vector<Ref<Component>> all;
+  for (const Ref<Transform>& root : roots) {
+    Unlink(*root->object);
+    Link(*root->object, nullptr, &scene);
+    Hooks::Wake(*root->object, all);
+  }
+  Hooks::Settle(all);
+}
+
+}  // namespace engine
