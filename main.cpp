@@ -12,7 +12,7 @@ using namespace engine;
 static void Play(const Arguments& arguments) {
   Loop::Begin();
   Window::Open(arguments);
-  OpenAudio();
+  if (Window::IsVisible()) OpenAudio();
   const std::string scene = arguments.scene.empty() ? Scenes::First() : "scenes/" + arguments.scene;
   if (!scene.empty()) Scenes::Open(scene).Complete();
   while (Window::BeginFrame()) {
