@@ -9,7 +9,7 @@ namespace engine {
 
 // What ./run was told.
 struct Arguments {
-  std::string scene;               // empty: the project's first
+  std::string scene;               // below content/scenes; empty: the project's first
   std::optional<ScreenSize> size;  // of the screen; none: what fits the display
   std::filesystem::path data;      // empty: the player's own folder, or offscreen a fresh one
   bool isOffscreen = false;

@@ -17,9 +17,9 @@ std::optional<Arguments> Read(std::vector<std::string> words) {
 }
 
 TEST(ArgumentsTest, AWrongOneIsToldInOneLine) {
-  const std::vector<std::vector<std::string>> cases = {{"--nonsense", "1"}, {"--frames"},       {"--frames", "-1"},
-                                                       {"--frames", "9x"},  {"--size", "1080"}, {"--size", "0x1920"},
-                                                       {"--size", "1x2x3"}, {"--scene"},        {"scene"}};
+  const std::vector<std::vector<std::string>> cases = {
+      {"--nonsense", "1"},  {"--frames"},        {"--frames", "-1"}, {"--frames", "9x"},  {"--size", "1080"},
+      {"--size", "0x1920"}, {"--size", "1x2x3"}, {"--scene"},        {"--scene", "None"}, {"scene"}};
   for (const auto& words : cases) {
     try {
       Read(words);
@@ -31,12 +31,11 @@ TEST(ArgumentsTest, AWrongOneIsToldInOneLine) {
 }
 
 TEST(ArgumentsTest, AllAreRead) {
-  const auto arguments = Read({"--offscreen", "--size", "540x960", "--frames", "300", "--scene", "scenes/City"});
+  const auto arguments = Read({"--offscreen", "--size", "540x960", "--frames", "300"});
   ASSERT_TRUE(arguments);
   EXPECT_TRUE(arguments->isOffscreen);
   EXPECT_EQ(arguments->size, (ScreenSize{540, 960}));
   EXPECT_EQ(arguments->frames, 300);
-  EXPECT_EQ(arguments->scene, "scenes/City");
   EXPECT_FALSE(Read({"--help"}));
 }
 
