@@ -6,7 +6,7 @@
 
 namespace engine {
 
-static constexpr int StepsBetweenPoints = 64;
+static constexpr int StepsBetweenPoints = 128;
 
 void Spline::Describe(Fields& fields) {
   fields(NAMED(points));
