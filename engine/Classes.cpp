@@ -28,6 +28,7 @@ void RegisterClasses() {
   Register<AnimatorController>("AnimatorController");
   Register<Animator>("Animator");
   Register<TimelinePlayer>("TimelinePlayer");
+  Register<TimelineClip>("TimelineClip");
   Register<TweenAnimation>("TweenAnimation");
   Register<Spline>("Spline");
   Register<SplineFollower>("SplineFollower");
@@ -41,6 +42,8 @@ void RegisterClasses() {
   Register<AudioMixer>("AudioMixer");
   Register<AudioListener>("AudioListener");
   Register<AudioSource>("AudioSource");
+  Assets::ReadFiles("*.ogg", AudioClip::Read);
+  Assets::ReadFiles("*.wav", AudioClip::Read);
 }
 
 }  // namespace engine

@@ -45,6 +45,7 @@ void Loop::Begin() {
   Time::frame = 0;
   Assets::loadFrames = 1;
   RegisterClasses();
+  BeginMotion();
   Scenes::ReadProject();
   Physics::Configure(ParseJson(Content::Text("physics").value_or("")));
 }
@@ -54,6 +55,7 @@ void Loop::End() {
   ClearMotion();
   EndTasks();
   Assets::Clear();
+  CloseAudio();
   Scenes::opened.Clear();
   Scenes::closed.Clear();
   DeleteOwnerless();
@@ -117,8 +119,8 @@ void Loop::Frame() {
   Input::NextFrame();
   const bool isPlaying = !Application::IsFrozen();
   if (isPlaying) Play();
-  UpdateAudio();
   if (isPlaying) {
+    UpdateAudio();
     ContinueTasks(Moment::FrameEnd);
     Hooks::EndDoomed();
     Loads::s_isInFrame = false;

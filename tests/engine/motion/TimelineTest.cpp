@@ -36,13 +36,13 @@ protected:
     Register<Light>("TimelineTest.Light");
     Register<LightTrack>("TimelineTest.LightTrack");
     const Ref<SceneObject> object = Make(R"json({
-      "Light": {},
+      "/Lamp": {"Light": {}},
       "TimelinePlayer": {
-        "tracks": [{"LightTrack": {"target": "#", "clips": [{"TimelineClip": {"duration": 2}}, {"TimelineClip": {"start": 1, "duration": 2}}]}}],
-        "signals": [[0, "Say(a)"], [1, "Say(b)"], [2, "Say(c)"], [3, "Say(d)"]]
+        "tracks": [{"LightTrack": {"target": "#Lamp", "clips": [{"TimelineClip": {"duration": 2}}, {"TimelineClip": {"start": 1, "duration": 2}}]}}],
+        "signals": [[0, "#Lamp.Say(a)"], [1, "#Lamp.Say(b)"], [2, "#Lamp.Say(c)"], [3, "#Lamp.Say(d)"]]
     }
     })json");
-    light = object->Get<Light>();
+    light = object->GetBelow<Light>();
     player = object->Get<TimelinePlayer>();
     player->stopped.Add(light.Get(), [said = &light->said](TimelinePlayer&) { *said += "."; });
   }
