@@ -77,7 +77,8 @@ Loading Scenes::Close(Ref<Scene> scene) {
   return Loads::Start(scene->address, true, [scene]() -> Ref<Object> {
     if (!scene) return {};
     End(scene.Get());
-    if (!Play::Now().active && !Play::Now().scenes.empty()) Play::Now().active = Play::Now().scenes[0];
+    if (Play::Now().scenes.empty()) Play::Now().scenes.push_back(Make<Scene>());
+    if (!Play::Now().active) Play::Now().active = Play::Now().scenes[0];
     return {};
   });
 }
