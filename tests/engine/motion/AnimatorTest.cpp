@@ -54,6 +54,26 @@ TEST_F(AnimatorTest, PlaysItsQueueAndCallsWhatTheClipsName) {
   EXPECT_EQ(listener->said, "Run a b c Rest z z z ");
 }
 
+TEST_F(AnimatorTest, IsWrittenInContent) {
+  const Ref<SceneObject> authored = Make(R"json({
+    "/Leg": {}, "Listener": {},
+    "Animator": {"controller": {"AnimatorController": {
+      "states": [["Walk", {"AnimationClip Walk": {
+        "length": 1, "loop": true,
+        "channels": [
+          ["Leg", "angles", [[[0, 0], [0.25, 30], [0.75, -30], [1, 0]]]],
+          {"property": "scale", "curves": [null, [[0, 1, 1, 1], [1, 2, 1, 1]]]}
+        ],
+        "calls": [[0.5, "Say(step)"]]
+      }}, 2]]
+    }}}
+  })json");
+  authored->Get<Animator>()->Advance(0.25f);
+  EXPECT_EQ(authored->transform->LocalScale(), Vec3(1, 1.5f, 1));
+  EXPECT_NEAR(ToAngles(authored->transform->Child(0)->LocalRotation()).x, 0, 0.01f);
+  EXPECT_EQ(authored->Get<Listener>()->said, "step ");
+}
+
 TEST_F(AnimatorTest, FadesFromOneStateToTheNext) {
   animator->AddClip(Clip("Near", 0, 0));
   animator->AddClip(Clip("Far", 10, 10));
