@@ -1,9 +1,13 @@
 #include "game/core/Core.h"
 
 #include "game/core/AnimationSignal.h"
+#include "game/core/AnimatorExtensions.h"
+#include "game/core/CountryFlagsModel.h"
 #include "game/core/FilterLogsManager.h"
+#include "game/core/SceneObjectExtensions.h"
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
+#include "game/core/TweenAnimationCollection.h"
 
 namespace game {
 
@@ -12,6 +16,14 @@ void RegisterCore() {
   Register<SignalService>("SignalService");
   RegisterSignals();
   Register<FilterLogsManager>("FilterLogsManager");
+  Register<DestroyOnAwake>("DestroyOnAwake");
+  Register<SceneObjectActivator>("SceneObjectActivator");
+  Register<PlatformObjectEnabler>("PlatformObjectEnabler");
+  Register<TweenAnimationCollection>("TweenAnimationCollection");
+  Register<TweenAnimationSequence>("TweenAnimationSequence");
+  Register<AnimatorEventRelay>("AnimatorEventRelay");
+  Register<AnimatorWaitForAnimation>("AnimatorWaitForAnimation");
+  Register<CountryFlagsModel>("CountryFlagsModel");
   Register<AnimationSignal>("AnimationSignal");
   Register<AnimationSignalContainer>("AnimationSignalContainer");
   Register<AnimationSignalReceiver>("AnimationSignalReceiver");

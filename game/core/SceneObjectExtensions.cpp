@@ -1,0 +1,53 @@
+#include "game/core/SceneObjectExtensions.h"
+
+#include "game/core/EditorConstants.h"
+
+namespace game {
+
+void SceneObjectExtensions::SetLayerRecursive(SceneObject& object, int layer) {
+  object.layer = layer;
+  for (const Ref<Transform>& child : object.transform->Children()) SetLayerRecursive(*child->object, layer);
+}
+
+void SceneObjectExtensions::SetLayerAndTagRecursive(SceneObject& object, int layer, const std::string& tag) {
+  object.layer = layer;
+  object.tag = tag;
+  for (const Ref<Transform>& child : object.transform->Children()) SetLayerAndTagRecursive(*child->object, layer, tag);
+}
+
+static Ptr<Tween> Change(Property<Vec3> property, Vec3 target, float duration, float delay, Easing ease) {
+  if (duration > 0) return Tween::To(std::move(property), target, duration, {.delay = delay, .ease = std::move(ease)});
+  property.set(target);
+  return {};
+}
+
+Ptr<Tween> TransformExtensions::ChangeScale(Transform& transform, Vec3 target, float duration, float delay, Easing ease) {
+  return Change(ScaleOf(transform), target, duration, delay, std::move(ease));
+}
+
+Ptr<Tween> TransformExtensions::ChangePosition(Transform& transform, Vec3 target, float duration, float delay, Easing ease) {
+  return Change(LocalPositionOf(transform), target, duration, delay, std::move(ease));
+}
+
+void TransformExtensions::ChangeScale(const std::vector<Ref<Transform>>& transforms, Vec3 scale) {
+  for (const Ref<Transform>& transform : transforms)
+    if (transform) transform->SetLocalScale(scale);
+}
+
+void TransformExtensions::ScaleAnimated(const std::vector<Ref<Transform>>& transforms, Vec3 scale, float duration, float delay) {
+  for (const Ref<Transform>& transform : transforms)
+    if (transform) ChangeScale(*transform, scale, duration, delay, Ease::OutBack);
+}
+
+bool TagUtils::HasFallingObjectTag(const SceneObject& object) {
+  using Tags = EditorConstants::Tags;
+  return object.tag == Tags::FALLING_OBJECT || object.tag == Tags::FALLING_OBJECT_FLEEING_IGNORE ||
+         object.tag == Tags::FALLING_OBJECT_PEOPLE;
+}
+
+void PlatformObjectEnabler::OnCreated() {
+  for (const Ref<SceneObject>& one : iOSObjects) one->SetActive(false);
+  for (const Ref<SceneObject>& one : androidObjects) one->SetActive(true);
+}
+
+}  // namespace game
