@@ -13,7 +13,7 @@ static void Play(const Arguments& arguments) {
   Loop::Begin();
   Window::Open(arguments);
   if (Window::IsVisible()) OpenAudio();
-  const std::string scene = arguments.scene.empty() ? Scenes::First() : "scenes/" + arguments.scene;
+  const std::string scene = arguments.scene.empty() ? Scenes::AddressOf(0) : "scenes/" + arguments.scene;
   if (!scene.empty()) Scenes::Open(scene).Complete();
   while (Window::BeginFrame()) {
     Loop::Frame();

@@ -27,7 +27,10 @@ void Scenes::ReadProject() {
   Guard("project.json", [&] { FromJson(ParseJson(*text), TheProject()); });
 }
 
-std::string Scenes::First() { return TheProject().scenes.empty() ? "" : TheProject().scenes[0]; }
+std::string Scenes::AddressOf(int index) {
+  const std::vector<std::string>& scenes = TheProject().scenes;
+  return index >= 0 && index < int(scenes.size()) ? scenes[index] : "";
+}
 
 std::vector<Ref<SceneObject>> Scene::Roots() const { return m_roots; }
 

@@ -4,9 +4,11 @@
 #include "game/core/AnimatorExtensions.h"
 #include "game/core/CountryFlagsModel.h"
 #include "game/core/FilterLogsManager.h"
+#include "game/core/RoutineManager.h"
 #include "game/core/SceneObjectExtensions.h"
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
+#include "game/core/StudioUtilities.h"
 #include "game/core/TweenAnimationCollection.h"
 
 namespace game {
@@ -24,6 +26,10 @@ void RegisterCore() {
   Register<AnimatorEventRelay>("AnimatorEventRelay");
   Register<AnimatorWaitForAnimation>("AnimatorWaitForAnimation");
   Register<CountryFlagsModel>("CountryFlagsModel");
+  Register<RoutineManager>("RoutineManager");
+  Register<PingPongMovement>("PingPongMovement");
+  Register<ScaleAnimation>("ScaleAnimation");
+  Register<Preload>("Preload");
   Register<AnimationSignal>("AnimationSignal");
   Register<AnimationSignalContainer>("AnimationSignalContainer");
   Register<AnimationSignalReceiver>("AnimationSignalReceiver");
