@@ -6,6 +6,7 @@
 #include "engine/device/Arguments.h"
 #include "engine/device/Window.h"
 #include "engine/scene/Scene.h"
+#include "game/core/Core.h"
 
 using namespace engine;
 
@@ -13,6 +14,8 @@ static void Play(const Arguments& arguments) {
   Loop::Begin();
   Window::Open(arguments);
   if (Window::IsVisible()) OpenAudio();
+  game::RegisterCore();
+  game::StartCore();
   const std::string scene = arguments.scene.empty() ? Scenes::AddressOf(0) : "scenes/" + arguments.scene;
   if (!scene.empty()) Scenes::Open(scene).Complete();
   while (Window::BeginFrame()) {

@@ -7,6 +7,7 @@ namespace game {
 
 GameTest::GameTest() {
   RegisterCore();
+  StartCore();
   FilterLogsManager::UpdateLogChannels(LogChannel::LogLevel::Debug);
 }
 

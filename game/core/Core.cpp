@@ -4,6 +4,7 @@
 #include "game/core/AnimatorExtensions.h"
 #include "game/core/CountryFlagsModel.h"
 #include "game/core/FilterLogsManager.h"
+#include "game/core/PreferencesDataSource.h"
 #include "game/core/RoutineManager.h"
 #include "game/core/SceneObjectExtensions.h"
 #include "game/core/SignalService.h"
@@ -34,5 +35,7 @@ void RegisterCore() {
   Register<AnimationSignalContainer>("AnimationSignalContainer");
   Register<AnimationSignalReceiver>("AnimationSignalReceiver");
 }
+
+void StartCore() { PreferencesDataSource::AddPreferencesToLedger(); }
 
 }  // namespace game
