@@ -2,6 +2,7 @@
 
 #include "game/core/AnimationSignal.h"
 #include "game/core/AnimatorExtensions.h"
+#include "game/core/BinaryPrefs.h"
 #include "game/core/CountryFlagsModel.h"
 #include "game/core/FilterLogsManager.h"
 #include "game/core/PreferencesDataSource.h"
@@ -36,6 +37,9 @@ void RegisterCore() {
   Register<AnimationSignalReceiver>("AnimationSignalReceiver");
 }
 
-void StartCore() { PreferencesDataSource::AddPreferencesToLedger(); }
+void StartCore() {
+  PreferencesDataSource::AddPreferencesToLedger();
+  BinaryPrefs::RunOnStart();
+}
 
 }  // namespace game
