@@ -6,6 +6,7 @@
 #include "game/core/CountryFlagsModel.h"
 #include "game/core/FilterLogsManager.h"
 #include "game/core/PreferencesDataSource.h"
+#include "game/core/PseudoPool.h"
 #include "game/core/RoutineManager.h"
 #include "game/core/SceneObjectExtensions.h"
 #include "game/core/SignalService.h"
@@ -32,6 +33,7 @@ void RegisterCore() {
   Register<PingPongMovement>("PingPongMovement");
   Register<ScaleAnimation>("ScaleAnimation");
   Register<Preload>("Preload");
+  Register<PseudoPool>("PseudoPool");
   Register<AnimationSignal>("AnimationSignal");
   Register<AnimationSignalContainer>("AnimationSignalContainer");
   Register<AnimationSignalReceiver>("AnimationSignalReceiver");

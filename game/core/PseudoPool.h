@@ -1,0 +1,23 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/scene/Asset.h"
+
+namespace game {
+using namespace engine;
+
+// Names for players who aren't there.
+class PseudoPool : public Asset {
+public:
+  std::string GetRandomString(int minCharacterCount, int maxCharacterCount) const;  // between both, none included; -1: no upper one
+  void PrintAllStrings();                                                           // into the log and onto the clipboard
+  void Describe(Fields& fields) override {
+    fields("_strings", _strings, "_Strings").Operation<&PseudoPool::PrintAllStrings>("PrintAllStrings");
+  }
+
+private:
+  std::vector<std::string> _strings;
+};
+
+}  // namespace game

@@ -1,0 +1,94 @@
+#pragma once
+#include <algorithm>
+#include <string>
+#include <type_traits>
+#include <vector>
+
+#include "engine/base/Fields.h"
+#include "engine/base/OrderedMap.h"
+
+namespace game {
+using namespace engine;
+
+// A map that is stored as a list of keys beside a list of values. Content may also say {"key": value}.
+template <class K, class V> class SerializableDictionary : public OrderedMap<K, V> {
+public:
+  bool operator==(const SerializableDictionary& other) const;  // the same pairs, in whatever order
+  void Describe(Fields&);
+
+protected:
+  std::vector<K> m_keys;  // both are behind the map except while they are read or written
+  std::vector<V> m_values;
+
+private:
+  void OnBeforeSerialize();
+  void OnAfterDeserialize();
+  void ReadEntries(Fields&);
+  static bool TryKey(const std::string& name, K& key) {
+    if constexpr (std::is_class_v<K>) {
+      key = K(name);
+      return true;
+    } else {
+      return engine::detail::TryKey(name, key);
+    }
+  }
+};
+
+namespace detail {
+bool HasEntriesByName(const Fields&);
+void TellUnknownKey(const std::string& name);
+}  // namespace detail
+
+template <class K, class V> bool SerializableDictionary<K, V>::operator==(const SerializableDictionary& other) const {
+  if (this->Count() != other.Count()) return false;
+  for (auto [key, value] : *this) {
+    const V* otherValue = other.Find(key);
+    if (!otherValue || !(value == *otherValue)) return false;
+  }
+  return true;
+}
+
+template <class K, class V> void SerializableDictionary<K, V>::Describe(Fields& fields) {
+  if (detail::HasEntriesByName(fields)) return ReadEntries(fields);
+  if (!fields.IsReading()) OnBeforeSerialize();
+  fields(NAMED(m_keys))(NAMED(m_values));
+  if (fields.IsReading() || fields.IsCopying()) OnAfterDeserialize();
+}
+
+template <class K, class V> void SerializableDictionary<K, V>::ReadEntries(Fields& fields) {
+  OrderedMap<std::string, V> entries;
+  engine::detail::Visit(fields, entries);
+  for (auto [name, value] : entries) {
+    K key{};
+    if (TryKey(name, key))
+      (*this)[key] = value;
+    else
+      detail::TellUnknownKey(name);
+  }
+}
+
+template <class K, class V> void SerializableDictionary<K, V>::OnAfterDeserialize() {  // the first of equal keys wins
+  this->Clear();
+  const size_t count = std::min(m_keys.size(), m_values.size());
+  for (size_t i = 0; i < count; ++i) this->Add(m_keys[i], m_values[i]);
+}
+
+template <class K, class V> void SerializableDictionary<K, V>::OnBeforeSerialize() {  // whatever is still there keeps its place
+  m_values.resize(m_keys.size());
+  for (size_t i = m_keys.size(); i--;) {
+    if (this->Contains(m_keys[i])) continue;
+    m_keys.erase(m_keys.begin() + i);
+    m_values.erase(m_values.begin() + i);
+  }
+  for (auto [key, value] : *this) {
+    const size_t index = std::find(m_keys.begin(), m_keys.end(), key) - m_keys.begin();
+    if (index == m_keys.size()) {
+      m_keys.push_back(key);
+      m_values.push_back(value);
+    } else {
+      m_values[index] = value;
+    }
+  }
+}
+
+}  // namespace game
