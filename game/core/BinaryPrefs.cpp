@@ -80,6 +80,7 @@ static void AddKey(const std::string& key, BinaryValue value) {
   BinaryUtility::GetFilePathFromKey(key);  // refuses a bad key here rather than when it is written
   DataToSave()[key] = std::move(value);
   s_table->changed.insert(key);
+  if (Application::IsQuitting()) return WriteChanged();  // no frame follows
   if (!std::exchange(s_table->isSavePending, true)) Start(SaveAtFrameEnd());
 }
 
