@@ -1,0 +1,30 @@
+#include "game/ui/ZorbelButton.h"
+
+#include <cmath>
+
+namespace game {
+
+void ZorbelButton::Init() {
+  const Ref<Button> button = Get<Button>();
+  button->tint = false;
+  SetZorbelButton(button);
+  m_buttonImage = button->targetGraphic ? button->targetGraphic.As<Image>() : Get<Image>();
+  if (!overridePixelPerfect) MakePixelPerfect();
+}
+
+void ZorbelButton::MakePixelPerfect() {
+  if (!m_buttonImage) return;
+  RectTransform& rectangle = Rectangle();
+  Vec2 size = rectangle.Size();
+  if (const Ref<Sprite>& sprite = m_buttonImage->sprite) size = glm::max(size, sprite->rect.Size());
+  rectangle.SetSize(2.f * glm::ceil(size / 2.f));
+  const Vec3 place = rectangle.LocalPosition();
+  rectangle.SetLocalPosition({std::floor(place.x), std::floor(place.y), 0});
+}
+
+void ZorbelButton::Describe(Fields& fields) {
+  ZorbelPressable::Describe(fields);
+  fields(NAMED(overridePixelPerfect));
+}
+
+}  // namespace game

@@ -1,0 +1,31 @@
+#include "game/ui/ZorbelPressable.h"
+
+namespace game {
+
+void ZorbelPressable::OnPointerDown(PointerEvent&) {
+  if (!ZorbelEnabled || (m_zorbelButton && !m_zorbelButton->IsInteractable())) return;
+  // Taken anew for each press: when the object was made, it may have been on its way in.
+  if (!m_isPressed && !(m_tween && m_tween->IsPlaying())) m_startScale = transform->LocalScale();
+  m_isPressed = true;
+  TweenTo(m_startScale * shrinkAnimScale, shrinkAnimDuration, Ease::Linear);
+}
+
+void ZorbelPressable::OnPointerUp(PointerEvent&) {  // also when the button has been switched off meanwhile
+  if (std::exchange(m_isPressed, false)) TweenTo(m_startScale, returnAnimDuration, Ease::OutBounce);
+}
+
+void ZorbelPressable::TweenTo(Vec3 scale, float seconds, Ease ease) {
+  if (m_tween) m_tween->Kill();
+  m_tween = Tween::To(ScaleOf(*transform), scale, seconds, {.ease = ease, .clock = Clock::Unscaled});
+}
+
+void ZorbelPressable::OnDisabled() {
+  const bool isAway = m_isPressed || (m_tween && m_tween->IsPlaying());
+  if (m_tween) m_tween->Kill();
+  if (isAway) transform->SetLocalScale(m_startScale);
+  m_isPressed = false;
+}
+
+void ZorbelPressable::Describe(Fields& fields) { fields(NAMED(shrinkAnimScale))(NAMED(shrinkAnimDuration))(NAMED(returnAnimDuration)); }
+
+}  // namespace game

@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/motion/Tween.h"
+#include "engine/ui/Button.h"
+
+namespace game {
+using namespace engine;
+
+// Shrinks under the finger and bounces back.
+class ZorbelPressable : public UIComponent, public PressHandler {
+public:
+  float shrinkAnimDuration = 0.07f, shrinkAnimScale = 0.91f, returnAnimDuration = 0.15f;
+  bool ZorbelEnabled = true;
+  void OnPointerDown(PointerEvent&) override;
+  void OnPointerUp(PointerEvent&) override;
+  void OnStarted() override { Init(); }
+  void OnDisabled() override;
+  void Describe(Fields&) override;
+
+protected:
+  virtual void Init() {}                                                            // before its first frame
+  void SetZorbelButton(Ref<Button> button) { m_zorbelButton = std::move(button); }  // it isn't pressed while that is off
+
+private:
+  void TweenTo(Vec3 scale, float seconds, Ease);
+  Ref<Button> m_zorbelButton;
+  Vec3 m_startScale{1};  // at rest
+  bool m_isPressed = false;
+  Ptr<Tween> m_tween;
+};
+
+}  // namespace game
