@@ -13,7 +13,7 @@
 
 namespace engine {
 
-static constexpr float BoldThickness = 0.02f;  // the faces are bold already
+static constexpr float BoldThickness = 0.01f;  // the faces are bold already
 
 TextLayout::TextLayout(std::string_view text, const RichText::Style& plain, const Font& font, const std::string& language) {
   RichText rich = RichText::Read(text, plain);
