@@ -11,11 +11,19 @@ void CircularLayout::Arrange(Axis axis) {
   const int steps = int(items.size()) - 1 + SkipMinAngle + SkipMaxAngle;
   const float step = std::abs(MaxAngle - MinAngle) / float(std::max(steps, 1));
   float angle = MinAngle + (SkipMinAngle ? step : 0);
+  std::vector<std::pair<int, Vec2>> places;
+  std::vector<float> turns;
   for (const Ref<RectTransform>& item : items) {
     const float drawn = CorrectAngle(angle), radians = glm::radians(drawn);
-    item->SetAnchoredPosition(Radius * Vec2(std::cos(radians), std::sin(radians)));
-    item->SetLocalRotation(FromAngles({0, 0, ItemRotationOffset + (RotateItemsTangentially ? drawn : 0)}));
+    places.emplace_back(item.ObjectId(), Radius * Vec2(std::cos(radians), std::sin(radians)));
+    turns.push_back(ItemRotationOffset + (RotateItemsTangentially ? drawn : 0));
     angle += step;
+  }
+  if (places == m_places) return;  // an animation may move a child
+  m_places = places;
+  for (size_t i = 0; i < items.size(); ++i) {
+    items[i]->SetAnchoredPosition(places[i].second);
+    items[i]->SetLocalRotation(FromAngles({0, 0, turns[i]}));
   }
 }
 

@@ -19,6 +19,9 @@ public:
   void Measure(Axis) override {}
   void Arrange(Axis) override;
   void Describe(Fields&) override;
+
+private:
+  std::vector<std::pair<int, Vec2>> m_places;  // the last answer, by the children's ids
 };
 
 }  // namespace game

@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "engine/render/Sprite.h"
+
 namespace game {
 
 void ZorbelButton::Init() {

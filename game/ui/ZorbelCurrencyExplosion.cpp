@@ -4,6 +4,7 @@
 
 #include "engine/base/Random.h"
 #include "engine/base/Time.h"
+#include "engine/render/Sprite.h"
 #include "engine/render/Texture.h"
 
 namespace game {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Event.h"
 #include "engine/motion/Ease.h"
 #include "engine/ui/Image.h"
 
