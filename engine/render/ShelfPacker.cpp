@@ -2,19 +2,27 @@
 
 namespace engine {
 
-std::optional<glm::ivec2> ShelfPacker::Place(glm::ivec2 size) {
-  if (size.x > m_size.x) return {};
+ShelfPacker::Shelf* ShelfPacker::FindShelf(glm::ivec2 size) {  // the lowest that it fits on
+  Shelf* lowest = nullptr;
   for (Shelf& shelf : m_shelves) {
-    const bool wastesMuch = size.y * 4 < shelf.height * 3;
-    if (size.y > shelf.height || wastesMuch || shelf.filled + size.x > m_size.x) continue;
-    const glm::ivec2 place(shelf.filled, shelf.y);
-    shelf.filled += size.x;
-    return place;
+    const bool fits = size.y <= shelf.height && shelf.filled + size.x <= m_size.x;
+    if (fits && (!lowest || shelf.height < lowest->height)) lowest = &shelf;
   }
-  if (m_top + size.y > m_size.y) return {};
-  m_shelves.push_back({m_top, size.y, size.x});
-  m_top += size.y;
-  return glm::ivec2(0, m_shelves.back().y);
+  return lowest;
+}
+
+std::optional<glm::ivec2> ShelfPacker::Place(glm::ivec2 size) {
+  const bool hasRoom = size.x <= m_size.x && m_top + size.y <= m_size.y;
+  Shelf* shelf = FindShelf(size);
+  const bool wastesMuch = !shelf || size.y * 4 < shelf->height * 3;
+  if (wastesMuch && hasRoom) {
+    shelf = &m_shelves.emplace_back(Shelf{m_top, size.y, 0});
+    m_top += size.y;
+  }
+  if (!shelf) return {};
+  const glm::ivec2 place(shelf->filled, shelf->y);
+  shelf->filled += size.x;
+  return place;
 }
 
 }  // namespace engine

@@ -10,12 +10,12 @@ class ShelfPacker {
 public:
   explicit ShelfPacker(glm::ivec2 size) : m_size(size) {}
   std::optional<glm::ivec2> Place(glm::ivec2 size);  // none: there is no room left
-  int UsedHeight() const { return m_top; }
 
 private:
   struct Shelf {
     int y, height, filled;
   };
+  Shelf* FindShelf(glm::ivec2 size);
   glm::ivec2 m_size;
   std::vector<Shelf> m_shelves;
   int m_top = 0;

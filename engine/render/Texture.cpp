@@ -32,6 +32,16 @@ Ref<Texture> Texture::Make(int width, int height, int depth) {
 
 // ---- Pixels
 
+void Texture::Allocate(Format format) {
+  DeleteHandle();
+  m_format = format;
+  const size_t size = format == Format::Bytes ? 4 : 8;
+  // What calloc gives takes no memory until it is written: a shared texture may be large.
+  m_texels.reset(static_cast<std::byte*>(std::calloc(size_t(m_width) * m_height * m_depth, size)));
+  if (!m_texels) throw std::bad_alloc();
+  m_changed = {{0, 0, m_width, m_height}};
+}
+
 Vec4 Texture::Texel(size_t index) const {
   if (m_format == Format::Bytes) {
     uint32_t packed;
@@ -44,32 +54,27 @@ Vec4 Texture::Texel(size_t index) const {
 }
 
 Color Texture::Pixel(int x, int y) const {
-  if (m_texels.empty() || x < 0 || y < 0 || x >= m_width || y >= m_height) return {0, 0, 0, 0};
+  if (!m_texels || x < 0 || y < 0 || x >= m_width || y >= m_height) return {0, 0, 0, 0};
   const Vec4 texel = Texel(size_t(y) * m_width + x);
   return {texel.r, texel.g, texel.b, texel.a};
 }
 
 void Texture::SetPixels(std::span<const Color> colors) {
-  const size_t count = size_t(m_width) * m_height * m_depth;
-  if (colors.size() != count) throw Error(name + ": a texture needs a colour for each pixel");
-  DeleteHandle();
-  m_format = Format::Halfs;
-  m_texels.resize(count * 8);
-  for (size_t i = 0; i < count; ++i) {
+  if (colors.size() != size_t(m_width) * m_height * m_depth) throw Error(name + ": a texture needs a colour for each pixel");
+  Allocate(Format::Halfs);
+  for (size_t i = 0; i < colors.size(); ++i) {
     const uint64_t packed = glm::packHalf4x16({colors[i].r, colors[i].g, colors[i].b, colors[i].a});
     std::memcpy(&m_texels[i * 8], &packed, 8);
   }
 }
 
-void Texture::Grow(int height) {
-  DeleteHandle();
-  m_height = height;
-  m_texels.resize(size_t(m_width) * height * 4);
-}
-
 glm::ivec2 Texture::CellSize() const { return (glm::ivec2(m_width, m_height) + 2 * Grid - 1) / Grid * Grid; }
 
 void Texture::Paste(const Texture& picture, glm::ivec2 cell) {
+  if (!m_texels) {
+    Allocate(Format::Bytes);
+    m_changed.clear();  // nobody looks between the pictures
+  }
   const glm::ivec2 size = picture.CellSize();
   for (int row = 0; row < size.y; ++row) {
     const size_t from = size_t(std::clamp(row - Margin, 0, picture.m_height - 1)) * picture.m_width;
@@ -94,10 +99,10 @@ Ref<Asset> Texture::Read(const std::string& path) {
   if (!surface) throw Error(path + ": " + SDL_GetError());
   const Ref<Texture> texture = Make(surface->w, surface->h);
   const size_t rowSize = size_t(surface->w) * 4;
-  texture->m_texels.resize(rowSize * surface->h);
+  texture->Allocate(Format::Bytes);
   for (int y = 0; y < surface->h; ++y)  // the file's first row is the highest
     std::memcpy(&texture->m_texels[rowSize * (surface->h - 1 - y)], static_cast<uint8_t*>(surface->pixels) + y * surface->pitch, rowSize);
-  for (size_t i = 0; i < texture->m_texels.size(); i += 4) MultiplyByAlpha(reinterpret_cast<uint8_t*>(&texture->m_texels[i]));
+  for (size_t i = 0; i < rowSize * surface->h; i += 4) MultiplyByAlpha(reinterpret_cast<uint8_t*>(&texture->m_texels[i]));
   return texture;
 }
 
@@ -128,7 +133,7 @@ unsigned Texture::Handle() {
 }
 
 void Texture::MakeHandle() {
-  const bool isPicture = m_format == Format::Bytes && !m_texels.empty();
+  const bool isPicture = m_format == Format::Bytes && m_texels;
   const int halvings = int(std::log2(std::min(m_width, m_height)));
   m_levels = isPicture ? std::min(halvings + 1, Levels) : 1;
   glGenTextures(1, &m_handle);
@@ -140,18 +145,16 @@ void Texture::MakeHandle() {
     glBindTexture(GL_TEXTURE_2D, m_handle);
     glTexStorage2D(GL_TEXTURE_2D, m_levels, format, m_width, m_height);
   }
-  m_changed.clear();
-  if (!m_texels.empty()) m_changed.push_back({0, 0, m_width, m_height});
 }
 
 void Texture::Upload(Area area) {
   if (m_format == Format::Bytes) return UploadBytes(area);
   if (m_depth > 1) {
     glBindTexture(GL_TEXTURE_3D, m_handle);
-    glTexSubImage3D(GL_TEXTURE_3D, 0, 0, 0, 0, m_width, m_height, m_depth, GL_RGBA, GL_HALF_FLOAT, m_texels.data());
+    glTexSubImage3D(GL_TEXTURE_3D, 0, 0, 0, 0, m_width, m_height, m_depth, GL_RGBA, GL_HALF_FLOAT, m_texels.get());
   } else {
     glBindTexture(GL_TEXTURE_2D, m_handle);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, m_width, m_height, GL_RGBA, GL_HALF_FLOAT, m_texels.data());
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, m_width, m_height, GL_RGBA, GL_HALF_FLOAT, m_texels.get());
   }
 }
 

@@ -45,7 +45,7 @@ TEST_F(SpriteTest, SmallPicturesShareATextureAndNoneShinesIntoAnother) {
   EXPECT_FLOAT_EQ(uv.width * red->texture->Width(), 256);
   for (const Vec2& corner : {Vec2(-4, -4), Vec2(259, -4), Vec2(-4, 259), Vec2(259, 259)})
     EXPECT_EQ(PixelAt(*red, corner), (Color{1, 0, 0, 1})) << corner.x << " " << corner.y;
-  EXPECT_EQ(PixelAt(*sprites[0], {128, 128}), (Color{0, 1, 0, 1}));  // also after the texture has grown
+  EXPECT_EQ(PixelAt(*sprites[0], {128, 128}), (Color{0, 1, 0, 1}));
 }
 
 TEST_F(SpriteTest, ADamagedPictureIsNone) { EXPECT_THROW(Read(Write("damaged.png", "no picture")), Error); }
