@@ -55,6 +55,7 @@ static Ref<Scene> Begin(const std::string& address, const ContentFile& file) {
   Play::Now().scenes.push_back(scene);
   Play::Now().active = scene;
   Tree::MoveRoots(static_cast<SceneObject&>(*file.root), *scene);
+  DestroyNow(file.root);  // it only held them
   return scene;
 }
 
