@@ -1,0 +1,24 @@
+#pragma once
+#include "game/app/EngineEventsService.h"
+#include "game/ui/UIService.h"
+
+namespace game {
+
+// Does with the back key what the focused screen asks for.
+class BackButtonService : public Object, public virtual IService {
+public:
+  BackButtonService(Ptr<UIService>, Ptr<EngineEventsService>);
+  void Dispose() override;
+  bool IsBackButtonEnabled = true;  // off: the key is only announced. Who switches it remembers what it was.
+  BackButtonAction DefaultBackButtonAction = BackButtonAction::ExitGame;  // when no screen has the focus
+  Event<> OnBackButtonPressed;
+
+private:
+  void OnUpdate();
+  bool CanProcess() const;
+  void Perform(BackButtonAction, Ref<IUIScreen>);
+  Ptr<UIService> m_uiService;
+  Ptr<EngineEventsService> m_engineEventsService;
+};
+
+}  // namespace game

@@ -1,0 +1,15 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "game/ui/IUIScreen.h"
+
+namespace game {
+
+// Closes the screen that it stands in.
+class CloseScreenButton : public Button {
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void Close();
+  Ref<IUIScreen> m_parentScreen;
+};
+
+}  // namespace game

@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "game/ui/UIScreen.h"
+
+namespace game {
+
+class ExitGameConfirmationPopup : public UIPopup {
+public:
+  game::BackButtonAction BackButtonAction() const override { return game::BackButtonAction::CloseScreen; }
+  void Describe(Fields& fields) override {
+    fields(NAMED(m_confirmButton))(NAMED(m_closeButton));
+    UIPopup::Describe(fields);
+  }
+
+private:
+  void OnGetFocus() override;
+  void OnLoseFocus() override;
+  Ref<Button> m_confirmButton, m_closeButton;
+};
+
+}  // namespace game

@@ -1,0 +1,33 @@
+#include "game/ui/LoadingOverlay.h"
+
+#include "game/core/ServiceLocator.h"
+#include "game/core/UIExtensions.h"
+#include "game/ui/BackButtonService.h"
+
+namespace game {
+
+static Ptr<BackButtonService> FindBackButton() {
+  Ptr<BackButtonService> service;
+  if (const Ref<ServiceLocator> global = ServiceLocator::Global()) global->TryGet(service);
+  return service;
+}
+
+void LoadingOverlay::OnCreated() {
+  Hide(0, true);
+  m_isInitialized = true;
+}
+
+void LoadingOverlay::Show(float fadeDuration, bool showBackground) {
+  if (!m_isInitialized) object->SetActive(true);
+  if (const Ptr<BackButtonService> backButton = FindBackButton())
+    m_wasBackButtonEnabled = std::exchange(backButton->IsBackButtonEnabled, false);
+  m_background->SetActive(showBackground);
+  CanvasGroupExtensions::Fade(*m_canvasGroup, 1, {}, fadeDuration);
+}
+
+void LoadingOverlay::Hide(float fadeDuration, bool disableAfterFade) {
+  CanvasGroupExtensions::Fade(*m_canvasGroup, 0, {}, fadeDuration, disableAfterFade);
+  if (const Ptr<BackButtonService> backButton = FindBackButton()) backButton->IsBackButtonEnabled = m_wasBackButtonEnabled;
+}
+
+}  // namespace game

@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/ui/Text.h"
+#include "game/ui/UIAnimator.h"
+
+namespace game {
+
+// A short message that comes and goes.
+class UIToast : public UIComponent {
+public:
+  Task<> ShowAsync(std::string text, float duration, bool skipAnimation = false, Token token = {});
+  void Hide(bool skipAnimation = false) { m_showHideAnimator->Hide(skipAnimation); }
+  void Describe(Fields& fields) override { fields(NAMED(m_text))(NAMED(m_showHideAnimator)); }
+
+private:
+  Ref<Text> m_text;
+  Ref<UIAnimator> m_showHideAnimator;
+};
+
+}  // namespace game
