@@ -91,6 +91,7 @@ void Destroy(Ref<Object> target) {
   if (const Ref<Component> component = target.As<Component>()) {
     if (component->m_doomed) return;
     component->m_doomed = true;
+    component->object->NotePartGone();
   }
   Play::Now().doomed.push_back(target);
 }

@@ -21,6 +21,7 @@ Ref<Component> Tree::AddPart(SceneObject& object, const Type& type, std::string 
   if (!object.transform) object.transform = Ref<Component>(part).As<Transform>();
   part->transform = object.transform;
   object.m_components.push_back(part);
+  ++object.m_partsRevision;
   if (type.facts.hooks & Hooks::Moved) object.transform->MarkHeard();
   return part;
 }
@@ -33,6 +34,7 @@ Ref<Component> Tree::FindPart(const SceneObject& object, const Type& type, std::
 
 void Tree::RemovePart(Component& part) {
   part.EndLife();
+  ++part.object->m_partsRevision;
   std::erase(part.object->m_components, Ptr<Component>(&part));
 }
 
@@ -46,6 +48,7 @@ void Tree::Link(SceneObject& object, Transform* parent, Scene* scene) {
     scene->m_roots.push_back(&object);
   }
   SetScene(object, scene);
+  object.transform->OnParentChanged();
 }
 
 void Tree::Unlink(SceneObject& object) {
