@@ -13,6 +13,8 @@ void LocalizedComponent::OnEnabled() {
 
 void LocalizedComponent::OnDisabled() { Localization::changed.Remove(this, &LocalizedComponent::Translate); }
 
-void LocalizedComponent::Translate() { OnTranslated(Localization::Find(phrase)); }
+void LocalizedComponent::Translate() {
+  if (!phrase.empty()) OnTranslated(Localization::Find(phrase));  // without one, code or the template writes it
+}
 
 }  // namespace engine

@@ -61,7 +61,9 @@ void RectTransform::Describe(Fields& fields) {
   m_isPlacing = true;  // the stored place counts, whatever local position it gave elsewhere
   Transform::Describe(fields);
   m_isPlacing = false;
-  if (fields.IsReading()) Refresh();
+  if (!fields.IsReading()) return;
+  Refresh();
+  RefreshBelow();
 }
 
 // ---- Its place
@@ -83,6 +85,10 @@ void RectTransform::Refresh() {
   m_isPlacing = false;
   if (size == m_size) return;
   m_size = size;
+  RefreshBelow();
+}
+
+void RectTransform::RefreshBelow() {
   for (Transform* child : RawChildren())
     if (auto* rectangle = dynamic_cast<RectTransform*>(child)) rectangle->Refresh();
 }
@@ -103,8 +109,7 @@ void RectTransform::SetPivot(Vec2 value) {
   if (value == m_rect.pivot) return;
   m_rect.pivot = value;
   Refresh();
-  for (Transform* child : RawChildren())
-    if (auto* rectangle = dynamic_cast<RectTransform*>(child)) rectangle->Refresh();
+  RefreshBelow();
 }
 void RectTransform::SetAnchoredPosition(Vec2 value) {
   if (value == m_rect.position) return;

@@ -20,7 +20,7 @@ UIService::UIService(Ref<UIServiceSettings> settings)
 void UIService::MergeDatabases() {
   for (const Ref<UIScreensDatabase>& database : m_settings->ScreenDatabases) {
     for (auto [type, reference] : database->m_screenAssetsByType) {
-      if (!m_screensDatabase->m_screenAssetsByType.Add(type, AssetReference{reference.key}))
+      if (!m_screensDatabase->m_screenAssetsByType.Add(type, {reference.key, {}}))
         LogChannels::UI.LogError(Format("Duplicate screen asset found for screen type {0} in the union of databases.", type));
     }
   }
