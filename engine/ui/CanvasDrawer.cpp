@@ -37,7 +37,7 @@ uniform vec2 Softness;
 out vec4 Result;
 void main() {
   vec4 picture = texture(Picture, vUv);
-  float field = texture(Glyphs, vUv).r, blur = max(fwidth(field) * 0.7, 0.001);
+  float field = texture(Glyphs, vUv).r, blur = clamp(fwidth(field) * 0.7, 0.001, max(vEdge, 0.001));  // nothing where the field ends
   vec4 color = vColor * (vEdge > 0.0 ? vec4(smoothstep(vEdge - blur, vEdge + blur, field)) : picture);
   vec2 inside = clamp(min(vAt - Clip.xy, Clip.zw - vAt) / max(Softness, vec2(0.001)), 0.0, 1.0);
   Result = color * inside.x * inside.y;

@@ -27,7 +27,7 @@ const TextLayout& Text::Layout() const {
   m_source = source;
   m_layout = {};
   if (used) m_layout = TextLayout(text, {.size = fontSize, .bold = bold, .italic = italic}, *used, Localization::Language());
-  m_preferred.reset();
+  m_preferred[0] = m_preferred[1] = {};
   m_block.reset();
   return m_layout;
 }
@@ -42,8 +42,10 @@ const TextBlock& Text::Block() const {
 
 Vec2 Text::PreferredSize(float width) const {
   const TextLayout& layout = Layout();
-  if (!m_preferred || m_preferred->first != width) m_preferred.emplace(width, layout.Break(width).size);
-  return m_preferred->second;
+  const bool isLimited = wrap && width < 1e9f;
+  auto& known = m_preferred[isLimited];  // layouts ask for both in every frame
+  if (!known || (isLimited && known->first != width)) known.emplace(width, layout.Break(isLimited ? width : 1e9f).size);
+  return known->second;
 }
 
 Rect Text::Bounds() const { return Block().Bounds(); }
