@@ -3,7 +3,7 @@
 #include "engine/Loop.h"
 #include "engine/ui/Font.h"
 #include "engine/ui/FontFace.h"
-#include "engine/ui/TextLayout.h"
+#include "engine/ui/Text.h"
 
 namespace engine {
 
@@ -31,6 +31,19 @@ static void LayOutText(benchmark::State& state) {
   Loop::End();
 }
 BENCHMARK(LayOutText)->DenseRange(0, 3);
+
+static void DrawText(benchmark::State& state) {  // one that hasn't changed
+  Loop::Begin();
+  const Ref<Text> text = Instantiate(Assets::Load<SceneObject>("ui/Display"))->GetBelow<Text>();
+  text->text = "Level 12";
+  for (auto _ : state) {
+    UIMesh mesh;
+    text->Draw(mesh);
+    benchmark::DoNotOptimize(mesh);
+  }
+  Loop::End();
+}
+BENCHMARK(DrawText);
 
 static void ShowNewLetter(benchmark::State& state) {  // of Quicksand or Noto's Chinese
   Loop::Begin();
