@@ -61,7 +61,7 @@ Task<> UIAnimator::ShowWithTriggered(bool animate, bool restart, Animators& trig
     m_state = Visible;
     LoopSequence.Launch(*this);
   }
-  if (IsAlive()) ShowSequence.OnPostAnimation.Raise(this);
+  if (!IsGoing()) ShowSequence.OnPostAnimation.Raise(this);
 }
 
 Task<> UIAnimator::HideWithTriggered(bool animate, bool restart, Animators& triggered) {
@@ -90,7 +90,7 @@ Task<> UIAnimator::HideWithTriggered(bool animate, bool restart, Animators& trig
     if (!KeepInteractiveAfterHide) SetInteractive(false);
     if (DisableAfterHide) object->SetActive(false);
   }
-  if (IsAlive()) HideSequence.OnPostAnimation.Raise(this);
+  if (!IsGoing()) HideSequence.OnPostAnimation.Raise(this);
 }
 
 Task<bool> UIAnimator::Play(UIAnimationSequence& sequence, Call call, bool animate, Animators& triggered) {

@@ -45,6 +45,7 @@ public:
   void FigureOutInitialStateIfNeeded();
   void SaveOriginalValues(bool force = false);  // once, unless forced
   void RestoreOriginalValues();
+  void OnDestroyed() override { m_asyncCTS.Cancel(); }  // whoever waits goes on while its object is still whole
   void Describe(Fields&) override;
 
 private:
@@ -53,6 +54,7 @@ private:
   Task<> ShowWithTriggered(bool animate, bool restart, Animators& triggered);  // triggered: read before the first wait only
   Task<> HideWithTriggered(bool animate, bool restart, Animators& triggered);
   Task<bool> Play(UIAnimationSequence&, Call, bool animate, Animators& triggered);  // false: a newer request has taken over
+  bool IsGoing() const { return !IsAlive() || object->IsDoomed(); }                 // destroyed: nobody is told any more
   bool IsTriggeredTwice(const Animators& triggered) const;
   void SetInteractive(bool interactive);
   void DebugLog(const std::string& text) const;

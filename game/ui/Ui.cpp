@@ -5,15 +5,18 @@
 #include "game/ui/CurvedText.h"
 #include "game/ui/SliderValueText.h"
 #include "game/ui/SnapScrollView.h"
+#include "game/ui/Text3D.h"
 #include "game/ui/UIAnimations.h"
 #include "game/ui/UIAnimator.h"
 #include "game/ui/UIAutoHideAnimator.h"
-#include "game/ui/ZorbelButton.h"
+#include "game/ui/UIColorRamp.h"
 #include "game/ui/ZorbelCurrencyExplosion.h"
+#include "game/ui/ZorbelFlash.h"
 #include "game/ui/ZorbelHealthBar.h"
 #include "game/ui/ZorbelLoadingPanel.h"
 #include "game/ui/ZorbelPanel.h"
 #include "game/ui/ZorbelPulse.h"
+#include "game/ui/ZorbelSelectable.h"
 #include "game/ui/ZorbelTextFlash.h"
 #include "game/ui/ZorbelTimer.h"
 
@@ -31,6 +34,8 @@ void RegisterUi() {
 
   Register<ZorbelPressable>("Quenzo.UI.ZorbelPressable");
   Register<ZorbelButton>("Quenzo.UI.ZorbelButton");
+  Register<ZorbelSelectable>("Quenzo.UI.ZorbelSelectable");
+  Register<ZorbelFlash>("Quenzo.UI.ZorbelFlash");
   Register<ZorbelTextFlash>("Quenzo.UI.ZorbelTextFlash");
   Register<ZorbelPulse>("Quenzo.UI.ZorbelPulse");
   Register<ZorbelCurrencyExplosion>("Quenzo.UI.ZorbelCurrencyExplosion");
@@ -42,6 +47,9 @@ void RegisterUi() {
 
   Register<ColorRampAssetRGB>("Quenzo.UI.ColorRamp.ColorRampAssetRGB");
   Register<ColorRampAssetSingleChannel>("Quenzo.UI.ColorRamp.ColorRampAssetSingleChannel");
+  Register<UIColorRamp>("Quenzo.UI.ColorRamp.UIColorRamp");
+  Register<Text3DFont>("Quenzo.UI.Text3D.Text3DFont");
+  Register<Text3D>("Quenzo.UI.Text3D.Text3D");
   Register<CurvedText>("Quenzo.UI.CurvedText");
   Register<CircularLayout>("Quenzo.UI.CircularLayout");
   Register<SnapScrollView>("Quenzo.UI.SnapScrollView");

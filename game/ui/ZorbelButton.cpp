@@ -7,10 +7,9 @@
 namespace game {
 
 void ZorbelButton::Init() {
-  const Ref<Button> button = Get<Button>();
-  button->tint = false;
-  SetZorbelButton(button);
-  m_buttonImage = button->targetGraphic ? button->targetGraphic.As<Image>() : Get<Image>();
+  ZorbelPressable::Init();
+  m_zorbelButton->tint = false;
+  m_buttonImage = m_zorbelButton->targetGraphic ? m_zorbelButton->targetGraphic.As<Image>() : Get<Image>();
   if (!overridePixelPerfect) MakePixelPerfect();
 }
 

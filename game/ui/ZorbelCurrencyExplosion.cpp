@@ -5,7 +5,6 @@
 #include "engine/base/Random.h"
 #include "engine/base/Time.h"
 #include "engine/render/Sprite.h"
-#include "engine/render/Texture.h"
 
 namespace game {
 
@@ -101,15 +100,12 @@ void ZorbelCurrencyExplosion::PunchTarget() {
 }
 
 void ZorbelCurrencyExplosion::Draw(UIMesh& mesh) {
-  Rect part{0, 0, 0, 0};
-  if (sprite && sprite->texture) {
-    const Vec2 whole(sprite->texture->Width(), sprite->texture->Height());
-    part = {sprite->rect.x / whole.x, sprite->rect.y / whole.y, sprite->rect.width / whole.x, sprite->rect.height / whole.y};
-  }
+  mesh.texture = sprite ? sprite->texture : nullptr;
+  const Rect uv = sprite ? sprite->Uv() : Rect();
   for (int i = m_activeStartIndex; i < m_activeCount; ++i) {
     const CurrencyParticle& particle = m_particles[i];
     const Color tint{color.r, color.g, color.b, float(particle.Alpha) / 255};
-    mesh.Quad({particle.Point.x - size, particle.Point.y - size, size * 2, size * 2}, part, tint);
+    mesh.Quad({particle.Point.x - size, particle.Point.y - size, size * 2, size * 2}, uv, tint);
   }
 }
 

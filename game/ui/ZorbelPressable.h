@@ -5,7 +5,7 @@
 namespace game {
 using namespace engine;
 
-// Shrinks under the finger and bounces back.
+// Shrinks under the finger and bounces back, unless the button beside it is off.
 class ZorbelPressable : public UIComponent, public PressHandler {
 public:
   float shrinkAnimDuration = 0.07f, shrinkAnimScale = 0.91f, returnAnimDuration = 0.15f;
@@ -17,12 +17,11 @@ public:
   void Describe(Fields&) override;
 
 protected:
-  virtual void Init() {}                                                            // before its first frame
-  void SetZorbelButton(Ref<Button> button) { m_zorbelButton = std::move(button); }  // it isn't pressed while that is off
+  virtual void Init() { m_zorbelButton = Get<Button>(); }  // before its first frame
+  Ref<Button> m_zorbelButton;                              // may be none
 
 private:
   void TweenTo(Vec3 scale, float seconds, Ease);
-  Ref<Button> m_zorbelButton;
   Vec3 m_startScale{1};  // at rest
   bool m_isPressed = false;
   Ptr<Tween> m_tween;
