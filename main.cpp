@@ -7,6 +7,8 @@
 #include "engine/device/Window.h"
 #include "engine/scene/Scene.h"
 #include "game/core/Core.h"
+#include "game/ui/Ui.h"
+#include "samples/Samples.h"
 
 using namespace engine;
 
@@ -15,6 +17,8 @@ static void Play(const Arguments& arguments) {
   Window::Open(arguments);
   if (Window::IsVisible()) OpenAudio();
   game::RegisterCore();
+  game::RegisterUi();
+  samples::RegisterSamples();
   game::StartCore();
   const std::string scene = arguments.scene.empty() ? Scenes::AddressOf(0) : "scenes/" + arguments.scene;
   if (!scene.empty()) Scenes::Open(scene).Complete();
