@@ -50,6 +50,7 @@ void Shader::OnRead(std::string text) {
     const std::string& kind = words.at(0);
     const auto number = [&](size_t i) { return i < words.size() ? std::stof(words[i]) : 1.f; };
     if (kind == "name") name = words.at(1);
+    if (kind == "after") m_before = words.at(1);
     if (kind == "queue") m_queue = std::stoi(words.at(1));
     if (kind == "keywords") m_keywords.insert(words.begin() + 1, words.end());
     if (kind == "instance") {
@@ -104,13 +105,13 @@ static void Check(unsigned object, bool isProgram) {
 }
 
 unsigned Shader::Compile(const std::string& defines) const {
-  const std::string world = Files::Read(Files::Content() / "shaders/world.glsl").value_or("");
+  const std::string before = Files::Read(Files::Content() / "shaders" / m_before).value_or("");
   const unsigned program = glCreateProgram();
   for (const unsigned kind : {GL_VERTEX_SHADER, GL_FRAGMENT_SHADER}) {
     const std::string text =
         "#version 300 es\nprecision highp float;\nprecision highp int;\n" + defines +
         (kind == GL_VERTEX_SHADER ? "#define VERTEX\nin vec4 InstanceA, InstanceB;\n" : "uniform highp sampler2DShadow SunShadow;\n") +
-        m_declarations + world + m_text;
+        m_declarations + before + m_text;
     const char* start = text.c_str();
     const unsigned shader = glCreateShader(kind);
     glShaderSource(shader, 1, &start, nullptr);

@@ -59,14 +59,20 @@ static Ref<Scene> Begin(const std::string& address, const ContentFile& file) {
   return scene;
 }
 
+static std::shared_ptr<ContentFile> Read(const std::string& address) {
+  try {
+    const std::optional<std::string> text = Content::IsAddress(address) ? Content::Text(address) : std::nullopt;
+    if (!text) throw Error("there is no such scene");
+    return Content::Build(address, *text);
+  } catch (const std::exception& error) {
+    Log::Write(LogType::Error, address + ": " + error.what());
+    throw;
+  }
+}
+
 Loading Scenes::Open(const std::string& address, OpenMode mode) {
   return Loads::Start(address, true, [address, mode]() -> Ref<Object> {
-    const std::optional<std::string> text = Content::IsAddress(address) ? Content::Text(address) : std::nullopt;
-    if (!text) {
-      Log::Write(LogType::Error, address + ": there is no such scene");
-      throw Error("there is no such scene");
-    }
-    const std::shared_ptr<ContentFile> file = Content::Build(address, *text);
+    const std::shared_ptr<ContentFile> file = Read(address);
     const Ref<Scene> before = Active();
     if (mode == OpenMode::Single)
       for (const Ptr<Scene>& scene : std::vector(Play::Now().scenes)) End(scene);

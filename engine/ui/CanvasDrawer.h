@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// Puts quads of all graphics into one buffer, and those that share a picture and a mask into one call.
+// Puts quads of all graphics into one buffer, and those that share a picture, a material and a mask into one call.
 class CanvasDrawer {
 public:
   void Add(const CanvasWalk&, const Camera*);  // those canvases that this camera draws
@@ -20,12 +20,13 @@ private:
   };
   struct Call {
     Ref<Texture> texture;
+    Ref<Material> material;
     Vec4 clip;  // on the screen: low, high
     Vec2 softness;
     size_t begin, end;  // vertices
   };
   void AddMesh(const UIMesh&, const Graphic&, float alpha);
-  Call& CallFor(const Ref<Texture>&, bool isGlyphsOnly);
+  Call& CallFor(const Ref<Texture>&, const Ref<Material>&, bool isGlyphsOnly);
   std::vector<Vertex> m_vertices;
   std::vector<Call> m_calls;
   Vec4 m_clip{0};
