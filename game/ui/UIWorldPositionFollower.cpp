@@ -1,5 +1,7 @@
 #include "game/ui/UIWorldPositionFollower.h"
 
+#include "game/core/UIExtensions.h"
+
 namespace game {
 
 void UIWorldPositionFollower::Setup(Ref<Camera> worldCamera, Ref<RectTransform> uiFollower, Ref<Transform> worldTarget) {
@@ -10,11 +12,7 @@ void UIWorldPositionFollower::Setup(Ref<Camera> worldCamera, Ref<RectTransform> 
 }
 
 void UIWorldPositionFollower::UpdatePosition(Vec2 additionalOffset) const {
-  if (!UIFollower || !WorldTarget) return;
-  const Ref<Camera> camera = WorldCamera ? WorldCamera : Camera::Main();
-  const Vec2 onScreen = camera->WorldToScreen(WorldTarget->Position());
-  const Vec2 place = UIFollower->Parent().As<RectTransform>()->FromScreen(onScreen) + Offset * additionalOffset;
-  UIFollower->SetLocalPosition(Vec3(place, UIFollower->LocalPosition().z));
+  if (UIFollower && WorldTarget) UIUtils::FollowWorldPosition(WorldTarget->Position(), WorldCamera, *UIFollower, Offset * additionalOffset);
 }
 
 }  // namespace game

@@ -114,6 +114,7 @@ void ZorbelCurrencyExplosion::Describe(Fields& fields) {
   fields(NAMED(source))(NAMED(target))(NAMED(size))(NAMED(explodeInterval))(NAMED(explodeDistanceRange))(NAMED(explodeAngleRange));
   fields(NAMED(explodeDuration))(NAMED(explodeEaseType))(NAMED(alphaCurve))(NAMED(collectInterval))(NAMED(collectDuration));
   fields(NAMED(collectEaseType))(NAMED(targetScale))(NAMED(targetScaleDuration))(NAMED(targetScaleEase));
+  fields.Operation<static_cast<void (ZorbelCurrencyExplosion::*)(int)>(&ZorbelCurrencyExplosion::Trigger)>("Trigger");
 }
 
 }  // namespace game
