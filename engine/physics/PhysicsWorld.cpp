@@ -77,6 +77,7 @@ void PhysicsWorld::Add(SimulatedBody& body) {
 void PhysicsWorld::Remove(SimulatedBody& body) {
   m_bodies.Remove(body);
   m_movedBodies.Remove(body);
+  m_draggedBodies.Remove(body);
   m_changedBodies.Remove(body);
 }
 
@@ -112,14 +113,21 @@ void PhysicsWorld::OnMoved(SimulatedCollider& collider) {
   NoteMoved(collider);
 }
 
+// Below a body that moves by itself, kinematic ones go along and the others stay.
 void PhysicsWorld::OnMoved(SimulatedBody& body) {
-  if (&body != m_written) NoteMoved(body);
+  if (&body == m_written) return;
+  if (m_written && !body.body.kinematic)
+    m_draggedBodies.Add(body);
+  else
+    NoteMoved(body);
 }
 
-void PhysicsWorld::PlaceObject(SimulatedBody& body, Vec3 position, Quat rotation) {
-  m_written = &body;
-  body.body.transform->SetPose(position, rotation);
+bool PhysicsWorld::PlaceObject(SimulatedBody& simulated, Vec3 position, Quat rotation) {
+  const Ref<RigidBody> body = &simulated.body;
+  m_written = &simulated;
+  body->transform->SetPose(position, rotation);
   m_written = nullptr;
+  return body && body->m_simulated.get() == &simulated;
 }
 
 void PhysicsWorld::TakePlaces() {
@@ -131,21 +139,14 @@ void PhysicsWorld::TakePlaces() {
 
 void PhysicsWorld::ShowPoses(float progress) {
   TakePlaces();
-  for (SimulatedBody* body : m_bodies)
-    if (body->body.interpolate || body->IsShownElsewhere()) body->Show(progress);
+  m_bodies.ForEach([&](SimulatedBody& body) {
+    if (body.body.interpolate || body.IsShownElsewhere()) body.Show(progress);
+  });
   PutBackDragged(progress);
 }
 
-// Below a body that has just been given its place, kinematic bodies go along; those that move by themselves stay.
 void PhysicsWorld::PutBackDragged(float progress) {
-  std::vector<SimulatedBody*> kinematic;
-  while (SimulatedBody* body = m_movedBodies.TakeLast()) {
-    if (body->body.kinematic)
-      kinematic.push_back(body);
-    else
-      body->Show(progress);
-  }
-  for (SimulatedBody* body : kinematic) NoteMoved(*body);
+  while (SimulatedBody* body = m_draggedBodies.TakeLast()) body->Show(progress);
 }
 
 // ---- A step
@@ -159,7 +160,8 @@ void PhysicsWorld::Step(float seconds) {
   m_bullet.getSolverInfo().m_erp2 = 1 - std::pow(0.8f, seconds / 0.02f);
   m_bullet.stepSimulation(seconds, 0);
   contacts.Gather();
-  ReadPoses();
+  m_bodies.ForEach([](SimulatedBody& body) { body.ReadPose(); });
+  PutBackDragged(1);
   TakePlaces();
   TellTriggers(*this);
   contacts.Tell();
@@ -180,11 +182,6 @@ void PhysicsWorld::PushBodies(float seconds) {
     iterations = std::max(iterations, body->body.solverIterations);
   }
   m_bullet.getSolverInfo().m_numIterations = iterations;
-}
-
-void PhysicsWorld::ReadPoses() {
-  for (SimulatedBody* body : m_bodies) body->ReadPose();
-  PutBackDragged(1);
 }
 
 }  // namespace engine

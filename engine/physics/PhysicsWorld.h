@@ -33,7 +33,7 @@ public:
   void NoteChanged(SimulatedBody& body) { m_changedBodies.Add(body); }  // its parts
   void OnMoved(SimulatedCollider&);
   void OnMoved(SimulatedBody&);
-  void PlaceObject(SimulatedBody&, Vec3 position, Quat rotation);  // which is no move of the body
+  bool PlaceObject(SimulatedBody&, Vec3 position, Quat rotation);  // which is no move of the body; false: the body has gone by it
   static SimulatedBody* BodyOf(const Collider&);                   // none: scenery
   SimulatedCollider* Find(uint32_t number) const;                  // nullptr: it is gone
   const auto& Colliders() const { return m_colliders; }
@@ -50,7 +50,6 @@ public:
 private:
   void TakeSettings();
   void PushBodies(float seconds);
-  void ReadPoses();
   void PutBackDragged(float progress);
 
   struct SolidPairs : btOverlapFilterCallback {
@@ -67,6 +66,7 @@ private:
   Roster<SimulatedCollider, &SimulatedCollider::movedPlace> m_movedColliders;
   Roster<SimulatedBody, &SimulatedBody::place> m_bodies;
   Roster<SimulatedBody, &SimulatedBody::movedPlace> m_movedBodies;
+  Roster<SimulatedBody, &SimulatedBody::draggedPlace> m_draggedBodies;
   Roster<SimulatedBody, &SimulatedBody::changedPlace> m_changedBodies;
   std::unordered_map<uint32_t, SimulatedCollider*> m_byNumber;
   uint32_t m_numbers = 0;

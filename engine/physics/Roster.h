@@ -26,6 +26,9 @@ public:
     Remove(*last);
     return last;
   }
+  void ForEach(const auto& call) const {  // which may let any of them leave
+    for (size_t i = 0; i < m_things.size(); ++i) call(*m_things[i]);
+  }
   auto begin() const { return m_things.begin(); }
   auto end() const { return m_things.end(); }
 

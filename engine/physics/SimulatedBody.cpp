@@ -185,8 +185,7 @@ void SimulatedBody::Show(float progress) {
     pose.position = glm::mix(m_before.position, m_pose.position, progress);
     pose.rotation = glm::slerp(m_before.rotation, m_pose.rotation, progress);
   }
-  m_world.PlaceObject(*this, pose.position, pose.rotation);
-  m_shown = ObjectPose();
+  if (m_world.PlaceObject(*this, pose.position, pose.rotation)) m_shown = ObjectPose();
 }
 
 }  // namespace engine

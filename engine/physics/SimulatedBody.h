@@ -28,7 +28,7 @@ public:
   RigidBody& body;
   std::unique_ptr<btRigidBody> bullet;
   std::vector<SimulatedCollider*> colliders;
-  int place = -1, movedPlace = -1, changedPlace = -1;  // in the world's lists
+  int place = -1, movedPlace = -1, draggedPlace = -1, changedPlace = -1;  // in the world's lists
 
 private:
   struct Settings {
