@@ -201,6 +201,7 @@ TEST_F(BodyTest, OneBadValueSpreadsToNobody) {
   heap[16]->Get<Collider>()->size.y = nan;
   Run(1);
   for (const Ref<RigidBody>& body : heap) EXPECT_NEAR(HeightOf(body), 0.5f, 0.1f);
+  EXPECT_EQ(TakeErrors().size(), 5u);  // one for each
   EXPECT_EQ(heap[11]->mass, 1);
   EXPECT_EQ(heap[16]->Get<Collider>()->size, Vec3(1));
 }
