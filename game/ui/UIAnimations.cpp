@@ -28,7 +28,13 @@ Ptr<Tween> UIMoveAnimation::CreateTween(UIAnimator& target, UIAnimationSequenceT
   return isShow ? Tween::From(moved, offset, Config().Duration(), options) : Tween::To(moved, offset, Config().Duration(), options);
 }
 
-Property<Vec3> UIMoveAnimation::Animated(UIAnimator& target) { return LocalPositionOf(*target.transform); }
+Property<Vec3> UIMoveAnimation::Animated(UIAnimator& target) {
+  const Ref<RectTransform> rectangle = target.transform.As<RectTransform>();
+  if (!rectangle) return LocalPositionOf(*target.transform);
+  // From its anchors, so that the place that it remembers is still right when the window has changed.
+  return {rectangle, [rectangle] { return Vec3(rectangle->AnchoredPosition(), 0); },
+          [rectangle](const Vec3& place) { rectangle->SetAnchoredPosition(Vec2(place)); }};
+}
 Property<Vec3> UIRotateAnimation::Animated(UIAnimator& target) { return AnglesOf(*target.transform, Config().RotateMode()); }
 Property<Vec3> UIScaleAnimation::Animated(UIAnimator& target) { return ScaleOf(*target.transform); }
 Property<Vec2> UISizeAnimation::Animated(UIAnimator& target) {

@@ -150,6 +150,16 @@ TEST_F(UIAnimatorTest, WhoeverWaitsGoesOnWhenItIsDestroyed) {
   EXPECT_TRUE(hide.IsDone());
 }
 
+TEST_F(UIAnimatorTest, KeepsItsPlaceWhenTheWindowChanges) {
+  const Ref<SceneObject> page = Make(R"({"transform": "RectTransform", "rect": {"size": 1000},
+      "/Toast": {"rect": {"anchor": "top", "position": [0, -50]}, "UIAnimator": {"showSequence": [{"UIMoveAnimation": {"from": [0, 40, 0]}}]}}})");
+  const Ref<UIAnimator> toast = page->GetBelow<UIAnimator>();
+  toast->ForceShow(true);
+  page->transform.As<RectTransform>()->SetSize({800, 600});
+  toast->ForceShow(true);
+  EXPECT_EQ(toast->Rectangle().AnchoredPosition(), Vec2(0, -50));
+}
+
 TEST_F(UIAnimatorTest, AChangedAnimationIsBuiltAnew) {
   const Ref<UIAnimator> toast = MakeToast();
   toast->ForceShow(true);
