@@ -107,7 +107,6 @@ static void MoveTime() {
 }
 
 static void Play() {  // all that stands still while the game is frozen
-  Loads::s_isInFrame = true;
   StepPhysics();
   Hooks::RunStarted();
   Hooks::Run(Hooks::Frames);
@@ -119,6 +118,7 @@ static void Play() {  // all that stands still while the game is frozen
 }
 
 void Loop::Frame() {
+  Loads::s_isInFrame = true;
   MoveTime();
   RunPosted();
   Input::NextFrame();
@@ -131,9 +131,9 @@ void Loop::Frame() {
     UpdateAudio();
     ContinueTasks(Moment::FrameEnd);
     Hooks::EndDoomed();
-    Loads::s_isInFrame = false;
-    Assets::ContinueLoads();
   }
+  Loads::s_isInFrame = false;
+  if (isPlaying) Assets::ContinueLoads();
   DeleteOwnerless();
   Preferences::Save();  // whole frames alone are stored, so what belongs together stays together
 }

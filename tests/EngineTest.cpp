@@ -28,6 +28,7 @@ EngineTest::~EngineTest() {
   Loop::End();
   Log::written.RemoveAll(&m_listener);
   Time::realClock = {};
+  Content::written.clear();
   for (const std::string& error : errors) ADD_FAILURE() << "an error line: " << error;
 }
 
@@ -41,6 +42,8 @@ void EngineTest::Frames(int count, float seconds) {
 }
 
 void EngineTest::Pass(float seconds) { Frames(int(seconds * 60 + 0.5f)); }
+
+void EngineTest::Write(std::string address, std::string json) { Content::written[std::move(address)] = std::move(json); }
 
 Ref<SceneObject> EngineTest::Make(std::string_view json) {
   const std::shared_ptr<ContentFile> file = Content::Build("test", json);

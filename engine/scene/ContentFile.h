@@ -1,6 +1,7 @@
 #pragma once
 #include <deque>
 #include <functional>
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -36,7 +37,8 @@ struct Content {
   static std::vector<Object*> Search(ContentFile& from, std::string_view text);   // "#Title" in this file, "ui/Popup", "ui/Root#Overlay"
   static void Name(ContentFile& file, std::string_view name, Ptr<Object> asset);  // reached as "file#name"
   static std::optional<std::string> Text(const std::string& address);
-  static bool IsAddress(std::string_view text);  // leads nowhere but below content/
+  static bool IsAddress(std::string_view text);              // leads nowhere but below content/
+  static inline std::map<std::string, std::string> written;  // by tests: address and text of files that aren't on the disk
   static void Clear();
 };
 

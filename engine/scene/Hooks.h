@@ -18,6 +18,7 @@ struct Play {
   std::map<int, std::vector<Component*>> lists[3];
   std::vector<Ref<Component>> toStart;
   std::vector<Ref<Object>> doomed;
+  int pass = 0;  // through the lists; who joins during one isn't called before the next
   Play();
   static Play& Now();
 };
@@ -39,7 +40,7 @@ public:
   enum List { PhysicsSteps, Frames, LateFrames };
 
   static void Settle(SceneObject& top);  // after anything that may have changed who is active
-  static void Settle(const std::vector<Ref<Component>>&, bool ending = false);
+  static void Settle(const std::vector<Ref<Component>>&);
   static void Wake(SceneObject& top, std::vector<Ref<Component>>& all);  // the first half: nothing is called yet
   static void End(Object& target);                                       // calls what is due and ends its life, here and now
   static void EndDoomed();
@@ -52,6 +53,8 @@ public:
 private:
   static void ShowActive(SceneObject&, bool isAboveActive);
   static void Flip(Component&, bool running);
+  static void EndObject(SceneObject&);
+  static void EndPart(Component&);
   static void EndLives(SceneObject&);
 };
 

@@ -28,11 +28,14 @@ Loading Loads::Start(std::string address, bool isScene, std::function<Ref<Object
 
 void Loads::CarryOut(Loading::State& state) {
   if (std::exchange(state.isDone, true)) return;
+  const bool wasInFrame = std::exchange(s_isInFrame, s_isInFrame || state.isScene);
   try {
     state.result = std::exchange(state.carryOut, {})();
   } catch (const std::exception& error) {
+    state.hasFailed = true;
     state.error = error.what();
   }
+  s_isInFrame = wasInFrame;
 }
 
 void Loads::Continue() {
@@ -48,9 +51,13 @@ void Loads::Continue() {
   }
 }
 
-bool Loading::IsValid() const { return m_state && !m_state->isReleased && !(m_state->isScene && m_state->isDone && !m_state->result); }
+bool Loading::IsValid() const {
+  if (!m_state || m_state->isReleased) return false;
+  const bool isSceneGone = m_state->isScene && Succeeded() && !m_state->result;
+  return !isSceneGone;
+}
 bool Loading::IsDone() const { return m_state && m_state->isDone; }
-bool Loading::Succeeded() const { return IsDone() && m_state->result; }
+bool Loading::Succeeded() const { return IsDone() && !m_state->hasFailed; }
 std::string Loading::Error() const { return m_state ? m_state->error : ""; }
 Ref<Object> Loading::Loaded() const { return Succeeded() ? m_state->result : nullptr; }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Log.h"
 #include "engine/scene/ContentFile.h"
 #include "engine/scene/Hooks.h"
 #include "engine/scene/Loads.h"
@@ -41,11 +42,13 @@ std::vector<Ref<Scene>> Scenes::All() { return {Play::Now().scenes.begin(), Play
 static void End(const Ptr<Scene>& scene) {
   Hooks::EndAll(*scene);
   std::erase(Play::Now().scenes, scene);
-  Scenes::closed.Raise(scene);
+  Guard("closed", [&] { Scenes::closed.Raise(scene); });
+  Hooks::EndAll(*scene);  // what the listeners put into it
   scene->EndLife();
+  if (!Play::Now().active && !Play::Now().scenes.empty()) Play::Now().active = Play::Now().scenes[0];
 }
 
-static Ref<Scene> Begin(const std::string& address, const ContentFile& file) {
+static Ref<Scene> Begin(const std::string& address, OpenMode mode, SceneObject& file) {
   const Ptr<Scene> scene = Make<Scene>();
   scene->address = address;
   scene->name = address.substr(address.rfind('/') + 1);
@@ -53,17 +56,21 @@ static Ref<Scene> Begin(const std::string& address, const ContentFile& file) {
   const auto place = std::find(list.begin(), list.end(), address);
   if (place != list.end()) scene->index = int(place - list.begin());
   Play::Now().scenes.push_back(scene);
-  Play::Now().active = scene;
-  Tree::MoveRoots(static_cast<SceneObject&>(*file.root), *scene);
-  DestroyNow(file.root);  // it only held them
+  if (mode == OpenMode::Single) Play::Now().active = scene;
+  Tree::MoveRoots(file, *scene);
+  DestroyNow(&file);  // it only held them
+  Guard("opened", [&] { Scenes::opened.Raise(scene, mode); });
   return scene;
 }
 
-static std::shared_ptr<ContentFile> Read(const std::string& address) {
+static Ref<SceneObject> Read(const std::string& address) {
   try {
     const std::optional<std::string> text = Content::IsAddress(address) ? Content::Text(address) : std::nullopt;
     if (!text) throw Error("there is no such scene");
-    return Content::Build(address, *text);
+    const Ref<SceneObject> file = Ref<Object>(Content::Build(address, *text)->root).As<SceneObject>();
+    if (file && file->GetAll<Component>().size() == 1) return file;
+    DestroyNow(file);
+    throw Error("a scene has only objects");
   } catch (const std::exception& error) {
     Log::Write(LogType::Error, address + ": " + error.what());
     throw;
@@ -72,14 +79,10 @@ static std::shared_ptr<ContentFile> Read(const std::string& address) {
 
 Loading Scenes::Open(const std::string& address, OpenMode mode) {
   return Loads::Start(address, true, [address, mode]() -> Ref<Object> {
-    const std::shared_ptr<ContentFile> file = Read(address);
-    const Ref<Scene> before = Active();
+    const Ref<SceneObject> file = Read(address);
     if (mode == OpenMode::Single)
       for (const Ptr<Scene>& scene : std::vector(Play::Now().scenes)) End(scene);
-    const Ref<Scene> scene = Begin(address, *file);
-    if (mode == OpenMode::Additive && before) Play::Now().active = before;
-    opened.Raise(scene, mode);
-    return scene;
+    return Begin(address, mode, *file);
   });
 }
 
@@ -87,8 +90,7 @@ Loading Scenes::Close(Ref<Scene> scene) {
   return Loads::Start(scene->address, true, [scene]() -> Ref<Object> {
     if (!scene) return {};
     End(scene.Get());
-    if (Play::Now().scenes.empty()) Play::Now().scenes.push_back(Make<Scene>());
-    if (!Play::Now().active) Play::Now().active = Play::Now().scenes[0];
+    if (Play::Now().scenes.empty()) Play::Now().active = Play::Now().scenes.emplace_back(Make<Scene>());
     return {};
   });
 }

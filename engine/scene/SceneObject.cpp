@@ -42,19 +42,19 @@ bool SceneObject::Call(std::string_view operation, const Value& argument) {
   return false;
 }
 
-static bool VisitDepthFirst(const SceneObject& object, bool inactiveToo, const std::function<bool(const SceneObject&)>& visit) {
-  if (object.IsDoomed() || (!inactiveToo && !object.IsActive())) return true;
-  if (!visit(object)) return false;
-  for (const Ref<Transform>& child : object.transform->Children())
-    if (!VisitDepthFirst(*child->object, inactiveToo, visit)) return false;
+bool SceneObject::IsShown() const { return m_scene ? m_active : m_activeSelf; }
+
+bool SceneObject::VisitBelow(bool inactiveToo, const Visit& visit) const {
+  if (!inactiveToo && !IsShown()) return true;
+  if (!visit(*this)) return false;
+  for (const Ref<Transform>& child : transform->Children())
+    if (!child->object->VisitBelow(inactiveToo, visit)) return false;
   return true;
 }
 
-void SceneObject::VisitBelow(bool inactiveToo, const Visit& visit) const { VisitDepthFirst(*this, inactiveToo, visit); }
-
 void SceneObject::VisitAbove(bool inactiveToo, const Visit& visit) const {
   for (Ref<Transform> place = transform; place; place = place->Parent())
-    if ((inactiveToo || place->object->IsActive()) && !visit(*place->object)) return;
+    if ((inactiveToo || place->object->IsShown()) && !visit(*place->object)) return;
 }
 
 void detail::VisitScenes(bool inactiveToo, const std::function<bool(const SceneObject&)>& visit) {
@@ -62,7 +62,7 @@ void detail::VisitScenes(bool inactiveToo, const std::function<bool(const SceneO
   scenes.push_back(Play::Now().kept);
   for (const Ptr<Scene>& scene : scenes)
     for (const Ref<SceneObject>& root : scene->Roots())
-      if (!VisitDepthFirst(*root, inactiveToo, visit)) return;
+      if (!root->VisitBelow(inactiveToo, visit)) return;
 }
 
 static Ref<SceneObject> FindObject(const std::function<bool(const SceneObject&)>& fits) {
@@ -84,11 +84,13 @@ Ref<SceneObject> FindTagged(std::string_view tag) {
 void Destroy(Ref<Object> target) {
   if (!target) return;
   if (Ref<SceneObject> object = target.As<SceneObject>()) {
-    if (object->IsDoomed()) return;
+    if (object->m_destroyed) return;
+    object->m_destroyed = true;
     Tree::Unlink(*object);
     Tree::Doom(*object);
   }
   if (const Ref<Component> component = target.As<Component>()) {
+    if (component == component->transform) throw Error("a transform ends with its object: " + component->object->name);
     if (component->m_doomed) return;
     component->m_doomed = true;
     component->object->NotePartGone();

@@ -1,5 +1,7 @@
 #include "engine/scene/Tree.h"
 
+#include <algorithm>
+
 #include "engine/scene/Hooks.h"
 
 namespace engine {
@@ -44,6 +46,8 @@ void Tree::Link(SceneObject& object, Transform* parent, Scene* scene) {
     parent->m_children.push_back(object.transform.Get());
     if (object.transform->m_isHeard) parent->MarkHeard();
     scene = parent->object->m_scene;
+    if (parent->object->m_doomed) Doom(object);
+    if (parent->object->m_ending) MarkEnding(object);
   } else if (scene) {
     scene->m_roots.push_back(&object);
   }
@@ -63,9 +67,32 @@ void Tree::SetScene(SceneObject& object, Scene* scene) {
   for (Transform* child : object.transform->m_children) SetScene(*child->object, scene);
 }
 
+template <class T> static void MoveWithin(std::vector<T>& list, const T& item, int index) {
+  std::erase(list, item);
+  list.insert(list.begin() + std::clamp(index, 0, int(list.size())), item);
+}
+
+void Tree::Reorder(SceneObject& object, int index) {
+  if (object.m_doomed) return;
+  if (Transform* parent = object.transform->m_parent)
+    MoveWithin(parent->m_children, object.transform.Get(), index);
+  else if (object.m_scene)
+    MoveWithin(object.m_scene->m_roots, Ref<SceneObject>(&object), index);
+}
+
 void Tree::Doom(SceneObject& object) {
   object.m_doomed = true;
   for (Transform* child : object.transform->m_children) Doom(*child->object);
+}
+
+void Tree::MarkEnding(SceneObject& object) {
+  object.m_ending = true;
+  for (Transform* child : object.transform->m_children) MarkEnding(*child->object);
+}
+
+void Tree::Save(SceneObject& object) {
+  object.m_doomed = object.m_ending = false;
+  for (Transform* child : object.transform->m_children) Save(*child->object);
 }
 
 void Tree::MoveRoots(SceneObject& file, Scene& scene) {

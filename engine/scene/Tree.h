@@ -11,7 +11,10 @@ struct Tree {
   static void RemovePart(Component&);  // that no hook has run of
   static void Link(SceneObject&, Transform* parent, Scene* scene);
   static void Unlink(SceneObject&);
+  static void Reorder(SceneObject&, int index);
   static void Doom(SceneObject&);
+  static void MarkEnding(SceneObject&);
+  static void Save(SceneObject&);                    // it leaves the parent that it would have ended with
   static void MoveRoots(SceneObject& file, Scene&);  // what stands below it becomes the scene's, awake
 
 private:
