@@ -24,8 +24,8 @@ void ContentBuilder::Build(const std::string& name) {
   }
   if (!json.is_object()) throw Error("is no object");
   SceneObject& top = Start(name, json, nullptr);
-  Apply(top, json);
   m_file.root = &top;
+  Apply(top, json);
 }
 
 void ContentBuilder::NoteFields(Object& object, const Json& json) {
@@ -37,7 +37,7 @@ void ContentBuilder::NoteFields(Object& object, const Json& json) {
 SceneObject& ContentBuilder::Start(const std::string& name, const Json& json, Transform* parent) {
   const std::string is = json.is_string() ? json.get<std::string>() : json.value("is", "");
   ContentFile* original = is.empty() ? nullptr : &Content::Open(is);
-  if (original && dynamic_cast<SceneObject*>(original->root.Get())) {
+  if (original && original->isBuilt && dynamic_cast<SceneObject*>(original->root.Get())) {
     const Pattern& pattern = original->Copied();
     std::vector<Object*> copies = pattern.Copy(name, parent, nullptr);
     auto& object = static_cast<SceneObject&>(*copies[0]);
@@ -61,8 +61,12 @@ void ContentBuilder::Apply(SceneObject& object, const Json& json) {
   bool hasOwn = false;
   for (const auto& [key, value] : json.get_ref<const Json::object_t&>()) {
     hasOwn |= !ContentReader::IsForBuilder(key);
-    if (key[0] == '/') Below(object, key.substr(1), value);
-    if (std::isupper(key[0])) AddPart(object, key, value);
+    try {
+      if (key[0] == '/') Below(object, key.substr(1), value);
+      if (std::isupper(key[0])) AddPart(object, key, value);
+    } catch (const std::exception& error) {  // costs this key alone
+      Problem(object, key + ": " + error.what());
+    }
   }
   if (hasOwn) NoteFields(object, json);
 }

@@ -3,6 +3,7 @@
 #include "game/ui/CircularLayout.h"
 #include "game/ui/ColorRamp.h"
 #include "game/ui/CurvedText.h"
+#include "game/ui/EmptyGraphic.h"
 #include "game/ui/SliderValueText.h"
 #include "game/ui/SnapScrollView.h"
 #include "game/ui/Text3D.h"
@@ -51,6 +52,7 @@ void RegisterUi() {
   Register<Text3DFont>("Quenzo.UI.Text3D.Text3DFont");
   Register<Text3D>("Quenzo.UI.Text3D.Text3D");
   Register<CurvedText>("Quenzo.UI.CurvedText");
+  Register<EmptyGraphic>("Quenzo.UI.EmptyGraphic");
   Register<CircularLayout>("Quenzo.UI.CircularLayout");
   Register<SnapScrollView>("Quenzo.UI.SnapScrollView");
   Register<SnapScrollViewElement>("Quenzo.UI.SnapScrollViewElement");

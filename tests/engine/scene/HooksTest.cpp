@@ -14,7 +14,10 @@ struct Speaker : Component {
     Say("+");
     if (created) created();
   }
-  void OnEnabled() override { Say("on"); }
+  void OnEnabled() override {
+    Say("on");
+    if (enabled) enabled();
+  }
   void OnStarted() override { Say("!"); }
   void OnPhysicsStep() override { Say("step"); }
   void OnFrame() override { Say("frame"); }
@@ -71,6 +74,28 @@ TEST_F(HooksTest, AFrameWithTwoStepsRunsEverythingInOrder) {
   Make(R"({"Speaker": {}})");
   Frames(1, 0.04f);
   EXPECT_EQ(Take(), "test+ teston test! teststep teststep testframe testlate ");
+}
+
+TEST_F(HooksTest, AHookThatThrowsStopsNothingElse) {
+  Ref<Speaker> first = Make(R"({"active": false, "Speaker": {}, "/A": {"Speaker": {}}})")->Get<Speaker>();
+  first->created = [] { throw Error("a hook fails"); };
+  first->object->SetActive(true);
+  EXPECT_EQ(Take(), "test+ A+ teston Aon ");
+  EXPECT_EQ(TakeErrors().size(), 1u);
+}
+
+TEST_F(HooksTest, EnabledAndDisabledComeStrictlyInTurn) {
+  Ref<Speaker> speaker = Make(R"({"active": false, "Speaker": {}})")->Get<Speaker>();
+  speaker->SetEnabled(false);
+  speaker->object->SetActive(true);
+  EXPECT_EQ(Take(), "test+ ");
+  speaker->enabled = [&] { speaker->object->SetActive(false); };
+  speaker->SetEnabled(true);
+  speaker->SetEnabled(false);
+  speaker->object->SetActive(true);
+  EXPECT_EQ(Take(), "teston testoff ");
+  Frames();
+  EXPECT_EQ(Take(), "");  // it never began, so it isn't started either
 }
 
 TEST_F(HooksTest, CopiesLeadTheirReferencesIntoThemselves) {
