@@ -4,6 +4,7 @@
 #include "game/ui/ColorRamp.h"
 #include "game/ui/CurvedText.h"
 #include "game/ui/EmptyGraphic.h"
+#include "game/ui/Pool.h"
 #include "game/ui/SliderValueText.h"
 #include "game/ui/SnapScrollView.h"
 #include "game/ui/Text3D.h"
@@ -57,6 +58,9 @@ void RegisterUi() {
   Register<SnapScrollView>("Quenzo.UI.SnapScrollView");
   Register<SnapScrollViewElement>("Quenzo.UI.SnapScrollViewElement");
   Register<SliderValueText>("Quenzo.UI.SliderValueText");
+
+  Register<SceneObjectPoolReference>("Game.DynamicScrollView.Scripts.DynamicPool.SceneObjectPoolReference");
+  Register<PoolObjectDestroyer>("Game.DynamicScrollView.Scripts.DynamicPool.PoolObjectDestroyer");
 }
 
 }  // namespace game
