@@ -64,13 +64,14 @@ Vec2 ScrollView::Overshoot(Vec2 moved) const {
 }
 
 void ScrollView::OnBeginDrag(PointerEvent& event) {
-  m_isDragged = true;
+  if (m_finger) return;
+  m_finger = event.pointer;
   m_grabbed = View().FromScreen(event.pressPosition);
   m_grabbedContent = content->AnchoredPosition();
 }
 
 void ScrollView::OnDrag(PointerEvent& event) {
-  if (!m_isDragged) return;
+  if (m_finger != event.pointer) return;
   Vec2 wanted = m_grabbedContent + (View().FromScreen(event.position) - m_grabbed) * Vec2(horizontal, vertical);
   const Vec2 moved = wanted - content->AnchoredPosition(), overshoot = Overshoot(moved);
   if (movement == Movement::Clamped) wanted -= overshoot;
@@ -82,12 +83,19 @@ void ScrollView::OnDrag(PointerEvent& event) {
   content->SetAnchoredPosition(wanted);
 }
 
-void ScrollView::OnEndDrag(PointerEvent&) { m_isDragged = false; }
+void ScrollView::OnEndDrag(PointerEvent& event) {
+  if (m_finger == event.pointer) m_finger.reset();
+}
+
+void ScrollView::OnDisabled() {  // it won't hear of the end
+  m_finger.reset();
+  StopMovement();
+}
 
 void ScrollView::OnLateFrame() {
   if (!content) return;
   const float seconds = Time::unscaledDelta;
-  if (m_isDragged && seconds > 0) {
+  if (m_finger && seconds > 0) {
     m_velocity = glm::mix(m_velocity, (content->AnchoredPosition() - m_lastContent) / seconds, std::min(1.f, seconds * 10));
   } else if (seconds > 0) {
     const Vec2 overshoot = movement == Movement::Free ? Vec2(0) : Overshoot();

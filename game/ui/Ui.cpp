@@ -16,6 +16,7 @@
 #include "game/ui/ZorbelFlash.h"
 #include "game/ui/ZorbelHealthBar.h"
 #include "game/ui/ZorbelLoadingPanel.h"
+#include "game/ui/ZorbelNavigationButtonBar.h"
 #include "game/ui/ZorbelPanel.h"
 #include "game/ui/ZorbelPulse.h"
 #include "game/ui/ZorbelSelectable.h"
@@ -46,6 +47,10 @@ void RegisterUi() {
   Register<ZorbelHealthBar>("Quenzo.UI.ZorbelHealthBar");
   Register<ZorbelTimer>("Quenzo.UI.ZorbelTimer");
   Register<ZorbelLoadingPanel>("Quenzo.UI.ZorbelLoadingPanel");
+  Register<ZorbelNestedScrollRect>("Quenzo.UI.ZorbelNestedScrollRect");
+  Register<ZorbelSnapScrollRect>("Quenzo.UI.ZorbelSnapScrollRect");
+  Register<ZorbelNavigationButton>("Quenzo.UI.ZorbelNavigationButton");
+  Register<ZorbelNavigationButtonBar>("Quenzo.UI.ZorbelNavigationButtonBar");
 
   Register<ColorRampAssetRGB>("Quenzo.UI.ColorRamp.ColorRampAssetRGB");
   Register<ColorRampAssetSingleChannel>("Quenzo.UI.ColorRamp.ColorRampAssetSingleChannel");
