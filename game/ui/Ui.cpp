@@ -1,10 +1,12 @@
 #include "game/ui/Ui.h"
 
+#include "game/ui/CalendarWidget.h"
 #include "game/ui/CircularLayout.h"
 #include "game/ui/ColorRamp.h"
 #include "game/ui/CurvedText.h"
 #include "game/ui/EmptyGraphic.h"
 #include "game/ui/Pool.h"
+#include "game/ui/RadialDotWidget.h"
 #include "game/ui/SliderValueText.h"
 #include "game/ui/SnapScrollView.h"
 #include "game/ui/Text3D.h"
@@ -63,6 +65,10 @@ void RegisterUi() {
   Register<SnapScrollView>("Quenzo.UI.SnapScrollView");
   Register<SnapScrollViewElement>("Quenzo.UI.SnapScrollViewElement");
   Register<SliderValueText>("Quenzo.UI.SliderValueText");
+  Register<RadialDotWidget>("Quenzo.Gulpix.UI.Widgets.RadialDotWidget");
+  Register<CalendarButtonUI>("Quenzo.Gulpix.UI.Widgets.DatePicker.CalendarButtonUI");
+  Register<DatePickerUI>("Quenzo.Gulpix.UI.Widgets.DatePicker.DatePickerUI");
+  Register<CalendarWidget>("Quenzo.Gulpix.UI.Widgets.DatePicker.CalendarWidget");
 
   Register<SceneObjectPoolReference>("Game.DynamicScrollView.Scripts.DynamicPool.SceneObjectPoolReference");
   Register<PoolObjectDestroyer>("Game.DynamicScrollView.Scripts.DynamicPool.PoolObjectDestroyer");

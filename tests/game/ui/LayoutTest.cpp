@@ -1,6 +1,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "game/ui/CircularLayout.h"
+#include "game/ui/RadialDotWidget.h"
 #include "game/ui/SnapScrollView.h"
 #include "tests/GameTest.h"
 
@@ -23,6 +24,23 @@ TEST_F(UILayoutTest, ChildrenStandOnACircle) {
   EXPECT_EQ(places(), (std::vector<Vec2>{{0, 100}, {100, 0}, {0, -100}, {-100, 0}}));
   object->transform->Child(1)->object->SetActive(false);  // stays; the others close ranks
   EXPECT_EQ(places(), (std::vector<Vec2>{{0, 100}, {100, 0}, {87, -50}, {-87, -50}}));
+}
+
+TEST_F(UILayoutTest, DotsStandOnAnArc) {
+  const Ref<SceneObject> object = Make(R"({"transform": "RectTransform", "RadialDotWidget": {"fromTarget": "", "circleRadius": 100},
+    "/Dot": {"repeat": 10, "/Fill": {}}})");
+  auto& widget = *object->Get<RadialDotWidget>();
+  widget.FillChildren();
+  widget.Initialize(3, 5);
+  std::string shown;
+  for (const Ref<Transform>& dot : widget.Targets())
+    shown += !dot->object->IsActive() ? '.' : dot->Child(0)->object->IsActive() ? '#' : 'o';
+  EXPECT_EQ(shown, "###oo.....");
+  auto place = [&](int dot) { return widget.Targets()[dot].As<RectTransform>()->AnchoredPosition(); };
+  EXPECT_EQ(glm::round(place(2)), Vec2(0, -100));
+  EXPECT_NEAR(glm::degrees(std::atan2(place(3).y, place(3).x)), -90 + 0.26f * 360 / 9, 0.01f);
+  widget.Initialize(12, 15);
+  EXPECT_TRUE(widget.Targets()[9]->Child(0)->object->IsActive());
 }
 
 TEST_F(UILayoutTest, ADragEndsOnAnElement) {
