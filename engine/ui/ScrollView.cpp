@@ -52,6 +52,7 @@ Vec2 ScrollView::Overshoot(Vec2 moved) const {
   const Rect inside = InParent(*content), view = View().LocalRect();
   Vec2 overshoot{0};
   for (int i = 0; i < 2; ++i) {
+    if (!(i == 0 ? horizontal : vertical)) continue;
     const float low = inside.Min()[i] + moved[i], high = inside.Max()[i] + moved[i];
     if (high - low <= view.Size()[i])  // all fits: it rests at the top left
       overshoot[i] = i == 0 ? low - view.Min()[i] : high - view.Max()[i];

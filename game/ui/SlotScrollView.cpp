@@ -102,13 +102,13 @@ void SlotScrollView::UpdateVisibility() {
   for (int i = 0; i < SlotCount(); ++i) {  // listeners may add or remove slots
     const Ref<RectTransform>& slot = m_slots[i];
     const Rect place = slot ? Around(*slot, Vec2(slot->LocalPosition())) : Rect();
-    if (!slot || !Overlap(place, area)) {
-      DestroyItemAt(i);
-      continue;
-    }
-    if (i == SlotCount() - 1) OnFinalElementVisible.Raise(SlotCount());
-    CreateItemAt(i);
-    OnSlotVisible(i, nearArea.Contains(place.Min() + place.Size() / 2.f));
+    const bool isVisible = slot && Overlap(place, area);
+    Guard("an element of a list", [&] {  // one that fails must not stop the others
+      if (!isVisible) return DestroyItemAt(i);
+      if (i == SlotCount() - 1) OnFinalElementVisible.Raise(SlotCount());
+      CreateItemAt(i);
+      OnSlotVisible(i, nearArea.Contains(place.Min() + place.Size() / 2.f));
+    });
   }
 }
 

@@ -12,7 +12,10 @@ namespace {
 
 struct Row : UIComponent, IListingItem<int> {
   int data = 0;
-  void Init(int value) override { data = value; }
+  void Init(int value) override {
+    data = value;
+    if (value < 0) throw Error("unlucky");
+  }
 };
 struct RowList : BaseDynamicScrollView<Row, int> {};
 
@@ -142,6 +145,16 @@ TEST_F(DynamicScrollViewTest, TheFirstListingTakesThePlaceOfTheLoadingSign) {
   Pass(0.3f);
   EXPECT_EQ(content->alpha, 1);
   EXPECT_FALSE(loading->object->IsActive());
+}
+
+TEST_F(DynamicScrollViewTest, ARowThatFailsStopsNothing) {
+  int listings = 0;
+  list->OnCompleteListingGeneration.Add(list.Get(), [&](const auto&) { ++listings; });
+  list->Generate({-3, -2, 1, 2}, true, false);
+  Frames(3);
+  EXPECT_EQ(Shown(), (std::vector{-3, -2, 1, 2}));
+  EXPECT_EQ(listings, 1);
+  EXPECT_EQ(TakeErrors().size(), 2u);
 }
 
 // Fingers that drag, lists that are filled, cleared, hidden and destroyed at any moment: what is shown must fit the data afterwards.
