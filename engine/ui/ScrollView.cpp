@@ -111,8 +111,11 @@ void ScrollView::OnLateFrame() {
     MoveContent(offset);
   }
   m_lastContent = content->AnchoredPosition();
-  const Vec2 position = NormalizedPosition();
-  if (std::exchange(m_toldPosition, position) != position) moved.Raise(position);
+  const Vec2 position = NormalizedPosition();  // the same everywhere when all fits
+  const bool hasMoved = m_lastContent != m_toldContent || position != m_toldPosition;
+  m_toldContent = m_lastContent;
+  m_toldPosition = position;
+  if (hasMoved) moved.Raise(position);
 }
 
 }  // namespace engine

@@ -17,7 +17,8 @@ public:
   }
 
 protected:
-  void OnStarted() override {
+  void OnCreated() override {  // before any listing
+    Base::OnCreated();
     if (_loadingCanvasGroup) CanvasGroupExtensions::Fade(*_loadingCanvasGroup, 1, {}, 0);
     if (_contentCanvasGroup) _contentCanvasGroup->alpha = 0;
     this->OnCompleteListingGeneration.Add(this, &BaseDynamicScrollView::ShowContent);

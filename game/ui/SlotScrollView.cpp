@@ -92,7 +92,7 @@ static bool Overlap(const Rect& a, const Rect& b) {  // touching edges don't cou
 }
 
 Rect SlotScrollView::VisibleArea() const {
-  const Rect area = Around(Viewport(), -Vec2(scrollRect->content->LocalPosition()));
+  const Rect area = Around(scrollRect->View(), -Vec2(scrollRect->content->LocalPosition()));
   const Vec2 buffer = m_slots.empty() || !m_slots[0] ? Vec2(0) : m_slots[0]->Size() * ItemBufferCount;
   return {area.x - buffer.x, area.y - buffer.y, area.width + 2 * buffer.x, area.height + 2 * buffer.y};
 }
@@ -156,7 +156,7 @@ float SlotScrollView::ShareTo(const RectTransform& slot, int axis, ScrollToType 
   const float start = axis == 0 ? inside.Min().x : inside.Max().y, length = content.Size()[axis];
   const float place = std::abs(slot.LocalPosition()[axis] - start), size = slot.Size()[axis];
   const bool isMiddle = type != ScrollToType::Top;
-  const float seen = Viewport().Size()[axis] * (isMiddle ? 0.5f : 1);
+  const float seen = scrollRect->View().Size()[axis] * (isMiddle ? 0.5f : 1);
   if (length <= seen) return 0;
   const float share = std::clamp((place - size * (isMiddle ? 0.025f : 0.9f)) / (length - seen), 0.f, 1.f);
   return isMiddle ? std::clamp(share - (1 - share) * seen / length, 0.f, 1.f) : share;
@@ -165,7 +165,7 @@ float SlotScrollView::ShareTo(const RectTransform& slot, int axis, ScrollToType 
 // ---- Short lists
 
 void SlotScrollView::SetupCentralization() {
-  const RectTransform& viewport = Viewport();
+  const RectTransform& viewport = scrollRect->View();
   const Ref<RectMask> mask = viewport.Get<RectMask>();
   m_original = Look{viewport.OffsetMin(),
                     viewport.OffsetMax(),
@@ -177,7 +177,7 @@ void SlotScrollView::SetupCentralization() {
 }
 
 void SlotScrollView::Centralize(Axis axis, int numberOfItems) {
-  RectTransform& viewport = Viewport();
+  RectTransform& viewport = scrollRect->View();
   const Ref<RectMask> mask = viewport.Get<RectMask>();
   StackLayout& layout = *scrollRect->content->Get<StackLayout>();
   const bool isRow = axis == Axis::Horizontal;
@@ -195,9 +195,9 @@ void SlotScrollView::Centralize(Axis axis, int numberOfItems) {
 
 void SlotScrollView::ResetScrollElementsCentralization() {
   if (!m_original) return;
-  Viewport().SetOffsetMin(m_original->viewportOffsetMin);
-  Viewport().SetOffsetMax(m_original->viewportOffsetMax);
-  if (const Ref<RectMask> mask = Viewport().Get<RectMask>()) {
+  scrollRect->View().SetOffsetMin(m_original->viewportOffsetMin);
+  scrollRect->View().SetOffsetMax(m_original->viewportOffsetMax);
+  if (const Ref<RectMask> mask = scrollRect->View().Get<RectMask>()) {
     mask->softnessX = m_original->softnessX;
     mask->softnessY = m_original->softnessY;
   }

@@ -72,7 +72,6 @@ private:
     Padding contentPadding;
     bool horizontal, vertical;
   };
-  RectTransform& Viewport() const { return scrollRect->viewport ? *scrollRect->viewport : scrollRect->Rectangle(); }
   void Centralize(Axis, int numberOfItems);
   Routine GenerateView();
   void AddSlot();
