@@ -38,6 +38,7 @@ void SlotScrollView::OnEnabled() {
 }
 
 Routine SlotScrollView::GenerateView() {
+  const int generation = ++m_generation;
   while (SlotCount() > DataCount()) DestroyLastSlot();
   if (SlotCount() == DataCount()) {
     RebuildLayout(Rectangle());
@@ -51,9 +52,11 @@ Routine SlotScrollView::GenerateView() {
     co_await Reach(Moment::FrameEnd);
     UpdateVisibility();
   }
+  if (generation != m_generation) co_return;  // a listener has begun another one
   m_isGenerating = false;
-  OnGenerated();
-  if (m_pendingScroll) Begin(*std::exchange(m_pendingScroll, {}));
+  const std::optional<Scroll> scroll = std::exchange(m_pendingScroll, {});
+  Guard("a listing's end", [this] { OnGenerated(); });
+  if (scroll) Begin(*scroll);
 }
 
 void SlotScrollView::AddSlot() {

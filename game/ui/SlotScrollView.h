@@ -81,6 +81,7 @@ private:
   Ref<RectTransform> m_spinnerParent;  // a sign of loading, kept just below the content
   std::vector<Ref<RectTransform>> m_slots;
   bool m_isInit = false, m_isGenerating = false;
+  int m_generation = 0;
   Routine m_generateRoutine;
   std::optional<Scroll> m_pendingScroll;
   Ptr<Tween> m_scrollTween;

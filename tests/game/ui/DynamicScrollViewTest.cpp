@@ -134,6 +134,22 @@ TEST_F(DynamicScrollViewTest, RowsComeAndGoWithAWord) {
   EXPECT_EQ(log, "-2 -3 -0 -0 -0 -0 -0 -0 ");
 }
 
+TEST_F(DynamicScrollViewTest, MoreIsListedWhenTheEndIsInSight) {
+  int listings = 0;
+  list->OnCompleteListingGeneration.Add(list.Get(), [&](const auto&) { ++listings; });
+  list->OnFinalElementVisible.Add(list.Get(), [&](int count) {
+    if (count < 30) list->Generate(From(count + 1, 3), false, false);
+  });
+  Fill(3);
+  Pass(0.5f);
+  EXPECT_EQ(list->scrollRect->content->ChildCount(), 9);  // the view holds eight
+  EXPECT_EQ(listings, 1);
+  list->ScrollToEnd(0, RowList::ScrollToType::Top);
+  Pass(0.5f);
+  EXPECT_EQ(list->scrollRect->content->ChildCount(), 12);
+  EXPECT_EQ(listings, 2);
+}
+
 TEST_F(DynamicScrollViewTest, AShortListStandsInTheMiddle) {
   list->SetupCentralization();
   list->CentralizeVerticallyIfNeeded(8);
