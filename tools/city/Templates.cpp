@@ -54,11 +54,22 @@ static bool StandsAgain(const std::string& name) {  // some time after it was ea
   return false;
 }
 
-static void WriteTemplate(const std::string& name, int sizeClass) {
-  const Json collider = ColliderFor(name, sizeClass);
+static std::string SoundOf(const std::string& name, bool isBuilding) {
+  if (isBuilding) return "sounds/Eat_Building";
+  if (name.starts_with("person")) return "sounds/Eat_People";
+  for (const char* animal : {"dog", "cat", "pigeon", "duck"})
+    if (name == animal) return "sounds/Eat_Animal";
+  for (const char* vehicle : {"car", "taxi", "van", "bus", "truck", "lorry", "bike", "scooter", "camper", "ambulance", "tanker", "tram",
+                              "train", "convertible", "pickup", "limousine", "engine", "cement-mixer", "dustcart", "transport", "float"})
+    if (name.find(vehicle) != std::string::npos) return "sounds/Eat_Vehicle";
+  return "sounds/Eat_Object";
+}
+
+static void WriteTemplate(const std::string& name, int sizeClass, bool isBuilding) {
+  Json edible{{"sound", SoundOf(name, isBuilding)}};
+  if (StandsAgain(name)) edible["returns"] = true;
   const std::string text = "{ \"is\": \"city/base/Size" + std::to_string(sizeClass) + "\", \"MeshRenderer\": \"models/" + name +
-                           "\", \"Collider\": " + JsonText(collider) + (StandsAgain(name) ? ", \"Edible\": {\"returns\": true}" : "") +
-                           " }\n";
+                           "\", \"Collider\": " + JsonText(ColliderFor(name, sizeClass)) + ", \"Edible\": " + JsonText(edible) + " }\n";
   Files::Write(Files::Content() / "city" / (name + ".json"), text);
 }
 
@@ -70,7 +81,7 @@ int main() {
       char name[80] = "";
       int sizeClass = 0;
       if (std::sscanf(line.c_str(), "| %79[a-z0-9-]%*[* ]| %d |", name, &sizeClass) != 2) continue;
-      WriteTemplate(name, sizeClass);
+      WriteTemplate(name, sizeClass, std::string_view(table) == "buildings.md");
       ++count;
     }
   }

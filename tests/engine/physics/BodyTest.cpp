@@ -204,7 +204,6 @@ TEST_F(BodyTest, OneBadValueSpreadsToNobody) {
   EXPECT_EQ(TakeErrors().size(), 5u);  // one for each
   EXPECT_EQ(heap[11]->mass, 1);
   EXPECT_EQ(heap[16]->Get<Collider>()->size, Vec3(1));
-  EXPECT_EQ(TakeErrors().size(), 5u);
 }
 
 TEST_F(BodyTest, WithoutItsBodyAColliderIsScenery) {

@@ -1,0 +1,29 @@
+#include "samples/HoleLook.h"
+
+namespace samples {
+
+void HoleLook::OnCreated() {
+  for (const Ref<Transform>& part : {m_tube, m_bottom}) part->Get<MeshRenderer>()->block.Set("_Tint", color);
+  m_lip->Get<MeshRenderer>()->block.Set("_Color", color);
+}
+
+void HoleLook::SetWidth(float width) {
+  m_width = width;
+  const float radius = width / 2, deep = 1.7f * radius, high = 0.19f + 0.01f * radius;  // the tube's edge hides under the rim
+  for (const Ref<Transform>& part : {m_tube, m_bottom}) {
+    part->SetLocalPosition({0, high, 0});
+    part->SetLocalScale({1.996f * radius, deep, 1.996f * radius});
+  }
+  m_lip->SetLocalPosition({0, -0.02f * radius, 0});
+  m_lip->SetLocalScale({2.003f * radius, 1 + 0.16f * radius, 2.003f * radius});
+  m_opening->SetLocalScale({width, deep - high, width});
+}
+
+void HoleLook::GrowTo(float width) {
+  if (m_growing) m_growing->Kill();
+  m_growing = Tween::To(PropertyOf(*this, &HoleLook::Width, &HoleLook::SetWidth), width, 0.3f, {.ease = Ease::OutBack});
+}
+
+void HoleLook::Describe(Fields& fields) { fields(NAMED(color))(NAMED(m_opening))(NAMED(m_tube))(NAMED(m_bottom))(NAMED(m_lip)); }
+
+}  // namespace samples

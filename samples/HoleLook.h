@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/motion/Tween.h"
+#include "engine/render/MeshRenderer.h"
+
+namespace samples {
+using namespace engine;
+
+// What one sees of a hole: the opening in the ground, its tube, and the rim around it.
+class HoleLook : public Component {
+public:
+  Color color;
+  void SetWidth(float width);
+  void GrowTo(float width);
+
+  void OnCreated() override;
+  void Describe(Fields&) override;
+
+private:
+  float Width() const { return m_width; }
+  float m_width = 2;
+  Ptr<Tween> m_growing;
+  Ref<Transform> m_opening, m_tube, m_bottom, m_lip;
+};
+
+}  // namespace samples
