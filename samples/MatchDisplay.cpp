@@ -7,10 +7,7 @@
 
 namespace samples {
 
-void MatchDisplay::OnStarted() {
-  m_result->SetActive(false);
-  m_match->ended.Add(this, &MatchDisplay::OnEnded);
-}
+void MatchDisplay::OnStarted() { m_match->ended.Add(this, &MatchDisplay::OnEnded); }
 
 void MatchDisplay::OnFrame() {
   const int seconds = int(std::ceil(m_match->SecondsLeft()));

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/scene/Hooks.h"
+#include "engine/scene/PartIndex.h"
 #include "engine/scene/Tree.h"
 
 namespace engine {
@@ -102,6 +103,10 @@ void DestroyNow(Ref<Object> target) {
   if (!target) return;
   Destroy(target);
   Hooks::End(*target);
+}
+
+Component::~Component() {
+  if (m_type) PartIndex::Remove(*this);
 }
 
 void Component::SetEnabled(bool enabled) {

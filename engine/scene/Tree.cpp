@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/scene/Hooks.h"
+#include "engine/scene/PartIndex.h"
 
 namespace engine {
 
@@ -18,6 +19,7 @@ Ref<SceneObject> Tree::Add(std::string name, Transform* parent, Scene* scene, co
 Ref<Component> Tree::AddPart(SceneObject& object, const Type& type, std::string name) {
   Ptr<Component> part = type.facts.make().As<Component>();
   part->m_type = &type;
+  PartIndex::Add(*part);
   part->m_name = std::move(name);
   part->object = &object;
   if (!object.transform) object.transform = Ref<Component>(part).As<Transform>();
