@@ -59,8 +59,9 @@ static std::string SoundOf(const std::string& name, bool isBuilding) {
   if (name.starts_with("person")) return "sounds/Eat_People";
   for (const char* animal : {"dog", "cat", "pigeon", "duck"})
     if (name == animal) return "sounds/Eat_Animal";
-  for (const char* vehicle : {"car", "taxi", "van", "bus", "truck", "lorry", "bike", "scooter", "camper", "ambulance", "tanker", "tram",
-                              "train", "convertible", "pickup", "limousine", "engine", "cement-mixer", "dustcart", "transport", "float"})
+  for (const char* vehicle :
+       {"car",  "taxi",  "van",         "bus",    "truck",     "lorry",  "bike",         "scooter",  "camper",    "ambulance", "tanker",
+        "tram", "train", "convertible", "pickup", "limousine", "engine", "cement-mixer", "dustcart", "transport", "float"})
     if (name.find(vehicle) != std::string::npos) return "sounds/Eat_Vehicle";
   return "sounds/Eat_Object";
 }
