@@ -22,9 +22,18 @@ void Crowd::OnFrame() {
   if (int(m_moving.size()) < most) SendAnother();
 }
 
+Spline& Crowd::AnyPath() const {  // long ones more often
+  float length = 0;
+  for (const Ref<Spline>& path : paths) length += path->Length();
+  float place = Random::Range(0.f, length);
+  for (const Ref<Spline>& path : paths)
+    if ((place -= path->Length()) < 0) return *path;
+  return *paths.back();
+}
+
 void Crowd::SendAnother() {
-  for (int attempt = 0; attempt < 20; ++attempt) {
-    Spline& path = *AnyOf(paths);
+  for (int attempt = 0; attempt < 50; ++attempt) {
+    Spline& path = AnyPath();
     const float place = Random::Range(0.f, 1.f);
     if (!IsFree(path.Position(place))) continue;
     Send(path, place);
@@ -42,8 +51,12 @@ bool Crowd::IsFree(Vec3 place) const {
 }
 
 void Crowd::Send(Spline& path, float place) {
-  const Ref<SceneObject>& chosen = AnyOf(templates);
-  if (player->Level() > lastLevelForSmall && chosen->Get<Edible>()->size <= small) return;
+  const bool isSmallOver = player->Level() > lastLevelForSmall;
+  Ref<SceneObject> chosen = AnyOf(templates);
+  for (int i = 0; isSmallOver && chosen->Get<Edible>()->size <= small; ++i) {
+    if (i == 20) return;
+    chosen = AnyOf(templates);
+  }
   const Ref<SceneObject> one = Instantiate(chosen, {.parent = transform, .active = false});
   one->Get<RigidBody>()->kinematic = true;
   one->Get<Collider>()->trigger = !solid;

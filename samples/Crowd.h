@@ -25,6 +25,7 @@ public:
 private:
   void Send(Spline& path, float place);
   void SendAnother();
+  Spline& AnyPath() const;
   bool IsFree(Vec3 place) const;
   std::vector<Ref<Edible>> m_moving;
   double m_next = 0;

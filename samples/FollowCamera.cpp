@@ -9,7 +9,12 @@ namespace samples {
 
 static constexpr float Forever = 1000;
 
-void FollowCamera::OnStarted() { Place(Forever); }
+void FollowCamera::OnStarted() {
+  ShaderValues::global.SetKeyword("_MS_USE_WORLD_BEND", true);
+  ShaderValues::global.Set("_BendyWorldSize", 300.f);
+  ShaderValues::global.Set("_BendyWorldHeight", 100.f);
+  Place(Forever);
+}
 void FollowCamera::OnLateFrame() { Place(Time::delta); }
 
 void FollowCamera::Place(float seconds) {
