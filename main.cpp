@@ -9,6 +9,8 @@
 #include "game/core/Core.h"
 #include "game/ui/Ui.h"
 #include "samples/Samples.h"
+#include "sdk/BrindleBehaviour.h"
+#include "sdk/Sdk.h"
 
 using namespace engine;
 
@@ -16,12 +18,14 @@ static void Play(const Arguments& arguments) {
   Loop::Begin();
   Window::Open(arguments);
   if (Window::IsVisible()) OpenAudio();
+  sdk::RegisterSdk();
   game::RegisterCore();
   game::RegisterUi();
   samples::RegisterSamples();
   game::StartCore();
   const std::string scene = arguments.scene.empty() ? Scenes::AddressOf(0) : "scenes/" + arguments.scene;
   if (!scene.empty()) Scenes::Open(scene).Complete();
+  sdk::StartSdk();
   while (Window::BeginFrame()) {
     Loop::Frame();
     Window::EndFrame();

@@ -93,7 +93,7 @@ static void PlayMatch(benchmark::State& state, int every) {  // every: seconds b
     Random::Seed(uint32_t(state.range(0)));
     Scenes::Open("scenes/samples/City").Complete();
     Hole& hole = *FindNamed("Player")->Get<Hole>();
-    Ptr<Observer> observer(new Observer(hole));
+    const Ptr<Observer> observer = Make<Observer>(hole);
     Thumb thumb(&hole);
     double worst = 0;
     for (int frame = 1; frame < 60 * seconds; ++frame) {

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace sdk {
+
+void InstallJava();  // the few classes that the game asks for on this computer
+
+}  // namespace sdk

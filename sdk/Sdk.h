@@ -1,0 +1,7 @@
+#pragma once
+
+namespace sdk {
+
+void RegisterSdk();  // the classes that content names
+
+}  // namespace sdk
