@@ -11,8 +11,10 @@
 #include "samples/Mouth.h"
 #include "samples/PlayerSteering.h"
 #include "samples/RivalSteering.h"
+#include "samples/SampleScreens.h"
 #include "samples/SeeThrough.h"
 #include "samples/UIAnimationSample.h"
+#include "samples/UIServiceSample.h"
 
 namespace samples {
 
@@ -34,8 +36,16 @@ void RegisterSamples() {
   Register<Mouth>("Mouth");
   Register<PlayerSteering>("PlayerSteering");
   Register<RivalSteering>("RivalSteering");
+  Register<SampleBuyConfirmationPopup>("SampleBuyConfirmationPopup");
+  Register<SampleFloatingMessagePopup>("SampleFloatingMessagePopup");
+  Register<SampleInventoryScreen>("SampleInventoryScreen");
+  Register<SampleMainScreen>("SampleMainScreen");
+  Register<SampleNavigationBar>("SampleNavigationBar");
+  Register<SampleShopItemView>("SampleShopItemView");
+  Register<SampleShopScreen>("SampleShopScreen");
   Register<SeeThrough>("SeeThrough");
   Register<UIAnimationSample>("UIAnimationSample");
+  Register<UIServiceSample>("UIServiceSample");
 }
 
 }  // namespace samples

@@ -2,9 +2,11 @@
 
 #include "game/ui/CalendarWidget.h"
 #include "game/ui/CircularLayout.h"
+#include "game/ui/CloseScreenButton.h"
 #include "game/ui/ColorRamp.h"
 #include "game/ui/CurvedText.h"
 #include "game/ui/EmptyGraphic.h"
+#include "game/ui/LoadingOverlay.h"
 #include "game/ui/Pool.h"
 #include "game/ui/RadialDotWidget.h"
 #include "game/ui/SliderValueText.h"
@@ -14,6 +16,8 @@
 #include "game/ui/UIAnimator.h"
 #include "game/ui/UIAutoHideAnimator.h"
 #include "game/ui/UIColorRamp.h"
+#include "game/ui/UIServiceSettings.h"
+#include "game/ui/UIToast.h"
 #include "game/ui/ZorbelCurrencyExplosion.h"
 #include "game/ui/ZorbelFlash.h"
 #include "game/ui/ZorbelHealthBar.h"
@@ -28,6 +32,15 @@
 namespace game {
 
 void RegisterUi() {
+  Register<IUIScreen>("Quenzo.UI.IUIScreen");
+  Register<UIRoot>("Quenzo.UI.UIRoot");
+  Register<UIScreensDatabase>("Quenzo.UI.UIScreensDatabase");
+  Register<UIServiceSettings>("Quenzo.UI.UIServiceSettings");
+  Register<LoadingOverlay>("Quenzo.UI.LoadingOverlay");
+  Register<UIToast>("Quenzo.UI.UIToast");
+  Register<EmptyGraphic>("Quenzo.UI.EmptyGraphic");
+  Register<CloseScreenButton>("Quenzo.UI.CloseScreenButton");
+
   Register<UIAnimator>("Quenzo.UI.Animation.UIAnimator");
   Register<UIMoveAnimation>("Quenzo.UI.Animation.UIMoveAnimation");
   Register<UIRotateAnimation>("Quenzo.UI.Animation.UIRotateAnimation");

@@ -1,0 +1,48 @@
+#include "samples/UIServiceSample.h"
+
+#include "engine/scene/PerRun.h"
+#include "game/core/LogChannels.h"
+#include "samples/SampleScreens.h"
+
+namespace samples {
+
+static PerRun<Ptr<game::UIService>> s_service;
+
+game::UIService& UIServiceSample::Instance() {
+  if (!*s_service)
+    throw Error(
+        "UIServiceSample: UIService instance is not initialized yet. Make sure the UIServiceSample script has executed its Start() "
+        "method.");
+  return **s_service;
+}
+
+void UIServiceSample::OnStarted() {
+  *s_service = Make<game::UIService>(m_settings);
+  LogEvents();
+  Instantiate(m_navigationBar, {.parent = Instance().UIRoot->GetLayerRoot(game::UILayer::HUD)});
+  Instance().OpenScreen<SampleMainScreen>(game::UILayer::Default);
+}
+
+void UIServiceSample::OnDestroyed() {
+  if (*s_service) std::exchange(*s_service, nullptr)->Dispose();
+}
+
+static std::string NameOf(const Ref<game::IUIScreen>& screen) { return screen ? screen->ScreenId() : "NONE"; }
+
+void UIServiceSample::LogEvents() {
+  auto log = [this](auto& event, const std::string& name) {
+    event.Add(this, [name](Ref<game::IUIScreen> screen) { game::LogChannels::UI.LogDebug("[" + name + "] " + NameOf(screen)); });
+  };
+  game::UIService& service = Instance();
+  log(service.ScreenOpened, "ScreenOpened");
+  log(service.ScreenGotFocus, "ScreenGotFocus");
+  log(service.ScreenLostFocus, "ScreenLostFocus");
+  log(service.ScreenClosed, "ScreenClosed");
+  service.ScreenChanged.Add(this, [](Ref<game::IUIScreen> before, Ref<game::IUIScreen> now) {
+    game::LogChannels::UI.LogDebug("[ScreenChanged] " + NameOf(before) + " -> " + NameOf(now));
+  });
+}
+
+void UIServiceSample::Describe(Fields& fields) { fields(NAMED(m_settings))(NAMED(m_navigationBar)); }
+
+}  // namespace samples
