@@ -6,6 +6,8 @@
 #include "game/ui/ColorRamp.h"
 #include "game/ui/CurvedText.h"
 #include "game/ui/EmptyGraphic.h"
+#include "game/ui/ExitGameConfirmationPopup.h"
+#include "game/ui/GenericDialogPopup.h"
 #include "game/ui/LoadingOverlay.h"
 #include "game/ui/Pool.h"
 #include "game/ui/RadialDotWidget.h"
@@ -18,6 +20,7 @@
 #include "game/ui/UIColorRamp.h"
 #include "game/ui/UIServiceSettings.h"
 #include "game/ui/UIToast.h"
+#include "game/ui/UIToastService.h"
 #include "game/ui/ZorbelCurrencyExplosion.h"
 #include "game/ui/ZorbelFlash.h"
 #include "game/ui/ZorbelHealthBar.h"
@@ -38,6 +41,9 @@ void RegisterUi() {
   Register<UIServiceSettings>("Quenzo.UI.UIServiceSettings");
   Register<LoadingOverlay>("Quenzo.UI.LoadingOverlay");
   Register<UIToast>("Quenzo.UI.UIToast");
+  Register<UIToastServiceSettings>("Quenzo.UI.UIToastServiceSettings");
+  Register<GenericDialogPopup>("Quenzo.UI.GenericDialogPopup");
+  Register<ExitGameConfirmationPopup>("ExitGameConfirmationPopup");
   Register<EmptyGraphic>("Quenzo.UI.EmptyGraphic");
   Register<CloseScreenButton>("Quenzo.UI.CloseScreenButton");
 
