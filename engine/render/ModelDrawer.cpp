@@ -91,14 +91,13 @@ static bool HasOwnLook(const MeshRenderer& renderer, const Shader& shader) {
 }
 
 int ModelDrawer::LookFor(const Material& material, const MeshRenderer& renderer) {
-  const bool isMoving = !renderer.move.empty() && !renderer.mesh->Parts().empty();
+  const Ref<Texture> move = renderer.move.empty() ? nullptr : Ref(renderer.mesh)->Move(renderer.move);
+  const bool isMoving = bool(move);
   const bool isOwn = material.shader && HasOwnLook(renderer, *material.shader);
-  const void* identity = isOwn      ? static_cast<const void*>(&renderer.block)
-                         : isMoving ? static_cast<const void*>(renderer.mesh->Move(renderer.move).Get())
-                                    : &material;
+  const void* identity = isOwn ? static_cast<const void*>(&renderer.block) : isMoving ? static_cast<const void*>(move.Get()) : &material;
   const auto [place, isNew] = m_lookOf.try_emplace(identity, int(m_looks.size()));
   if (!isNew) return place->second;
-  Look look{.material = &material, .block = isOwn ? &renderer.block : nullptr};
+  Look look{.material = &material, .block = isOwn ? &renderer.block : nullptr, .move = move};
   if (material.shader) {
     std::set<std::string> keywords = material.KeywordTexts();
     look.isSeeThrough = keywords.contains("SEE_THROUGH");
@@ -163,6 +162,7 @@ void ModelDrawer::DrawBatch(const Batch& batch, unsigned program) {
   const Look& look = m_looks[batch.look];
   glUseProgram(program);
   look.material->BindValues(program, look.block);
+  if (look.move) look.material->shader->BindTexture("_BoneTex", *Ref(look.move));
   glBindVertexArray(level.vertexArray);
   glBindBuffer(GL_ARRAY_BUFFER, InstanceBuffer());
   const auto attribute = [&](unsigned index, unsigned type, bool normalised, size_t offset) {

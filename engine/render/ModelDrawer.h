@@ -27,6 +27,7 @@ private:
   struct Look {  // how a material draws: equal ones share their calls
     const Material* material;
     const ShaderValues* block;  // with values of its own that don't travel with the object; none: the material's alone
+    Ref<Texture> move;          // its parts' places in each frame; none: they stand
     unsigned program = 0, casterProgram = 0;
     int queue = 0;
     bool isSeeThrough = false;

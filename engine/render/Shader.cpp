@@ -80,6 +80,14 @@ bool Shader::Declares(ShaderName wanted) const {
          std::count(m_textures.begin(), m_textures.end(), wanted);
 }
 
+void Shader::BindTexture(ShaderName wanted, Texture& texture) const {
+  const auto place = std::find(m_textures.begin(), m_textures.end(), wanted);
+  if (place == m_textures.end()) return;
+  glActiveTexture(GL_TEXTURE0 + FirstTexture + unsigned(place - m_textures.begin()));
+  glBindTexture(GL_TEXTURE_2D, texture.Handle());
+  glActiveTexture(GL_TEXTURE0);
+}
+
 // ---- Programs
 
 unsigned Shader::Program(const std::set<std::string>& keywords) const {
