@@ -86,7 +86,7 @@ static void PlayMatch(benchmark::State& state, int every) {  // every: seconds b
   const int seconds = told ? std::atoi(told) : 120;
   for (auto _ : state) {
     if (every > 0)
-      Window::Open({.size = ScreenSize{1080, 1920}, .isOffscreen = true});
+      Window::Open({.size = ScreenSize{540, 960}, .isOffscreen = true});
     else
       Time::realClock = [] { return s_clock; };
     Loop::Begin();
