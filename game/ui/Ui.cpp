@@ -19,6 +19,7 @@
 #include "game/ui/UIAutoHideAnimator.h"
 #include "game/ui/UIColorRamp.h"
 #include "game/ui/UIServiceSettings.h"
+#include "game/ui/UIStateToggle.h"
 #include "game/ui/UIToast.h"
 #include "game/ui/UIToastService.h"
 #include "game/ui/ZorbelCurrencyExplosion.h"
@@ -47,6 +48,7 @@ void RegisterUi() {
   Register<EmptyGraphic>("Quenzo.UI.EmptyGraphic");
   Register<CloseScreenButton>("Quenzo.UI.CloseScreenButton");
 
+  Register<UIStateToggle>("Quenzo.Utils.UIStateToggle.UIStateToggle");
   Register<UIAnimator>("Quenzo.UI.Animation.UIAnimator");
   Register<UIMoveAnimation>("Quenzo.UI.Animation.UIMoveAnimation");
   Register<UIRotateAnimation>("Quenzo.UI.Animation.UIRotateAnimation");
