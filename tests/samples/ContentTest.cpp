@@ -17,7 +17,6 @@ protected:
 // Scenes, templates, settings and all that they name. Error lines tell what is wrong, and fail the test.
 TEST_F(ContentTest, EveryContentFileLoads) {
   const std::set<std::string> readByOthers{"application", "physics", "project", "sdk/settings"};
-  const std::set<std::string> toCome{"InputField"};  // classes that nobody has registered yet
   for (const auto& entry : std::filesystem::recursive_directory_iterator(Files::Content())) {
     if (entry.path().extension() != ".json") continue;
     const std::string address = entry.path().lexically_relative(Files::Content()).replace_extension();
@@ -30,7 +29,7 @@ TEST_F(ContentTest, EveryContentFileLoads) {
       EXPECT_TRUE(Assets::Load<Object>(address));
     }
     for (const std::string& error : TakeErrors())
-      if (!toCome.contains(error.substr(error.rfind(' ') + 1))) ADD_FAILURE() << error;
+      ADD_FAILURE() << error;
   }
 }
 
