@@ -20,7 +20,7 @@ TEST_F(ContentTest, EveryContentFileLoads) {
   for (const auto& entry : std::filesystem::recursive_directory_iterator(Files::Content())) {
     if (entry.path().extension() != ".json") continue;
     const std::string address = entry.path().lexically_relative(Files::Content()).replace_extension();
-    if (readByOthers.contains(address) || address.starts_with("texts/")) continue;
+    if (readByOthers.contains(address) || address.starts_with("texts/") || address.starts_with("remote/")) continue;
     SCOPED_TRACE(address);
     if (address.starts_with("scenes/")) {
       Scenes::Open(address).Complete();
@@ -28,8 +28,7 @@ TEST_F(ContentTest, EveryContentFileLoads) {
     } else {
       EXPECT_TRUE(Assets::Load<Object>(address));
     }
-    for (const std::string& error : TakeErrors())
-      ADD_FAILURE() << error;
+    for (const std::string& error : TakeErrors()) ADD_FAILURE() << error;
   }
 }
 
