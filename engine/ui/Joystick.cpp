@@ -17,6 +17,7 @@ void Joystick::Recalculate() { m_rest = base->Rectangle().AnchoredPosition(); }
 
 void Joystick::ResetState() {
   Input::axes = Vec2(0);
+  m_finger.reset();
   if (!base || !stick || !m_rest) return;
   base->Rectangle().SetAnchoredPosition(*m_rest);
   stick->Rectangle().SetAnchoredPosition({0, 0});
@@ -24,6 +25,8 @@ void Joystick::ResetState() {
 }
 
 void Joystick::OnPointerDown(PointerEvent& event) {
+  if (m_finger) return;
+  m_finger = event.pointer;
   base->culled = stick->culled = false;
   if (snapToFinger) {
     const Ref<RectTransform> field = base->transform->Parent().As<RectTransform>();
@@ -32,7 +35,14 @@ void Joystick::OnPointerDown(PointerEvent& event) {
   Follow(event.position);
 }
 
-void Joystick::OnDrag(PointerEvent& event) { Follow(event.position); }
+void Joystick::OnDrag(PointerEvent& event) {
+  if (!m_finger) return OnPointerDown(event);  // still held after a reset, or when the finger that steered is gone
+  if (m_finger == event.pointer) Follow(event.position);
+}
+
+void Joystick::OnPointerUp(PointerEvent& event) {
+  if (m_finger == event.pointer) ResetState();
+}
 
 // The stick stands below the base; the base follows a finger that goes too far.
 void Joystick::Follow(Vec2 screenPoint) {
