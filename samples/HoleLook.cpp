@@ -4,7 +4,12 @@ namespace samples {
 
 void HoleLook::OnCreated() {
   for (const Ref<Transform>& part : {m_tube, m_bottom}) part->Get<MeshRenderer>()->block.Set("_Tint", color);
-  m_lip->Get<MeshRenderer>()->block.Set("_Color", color);
+  ShowRim(color);
+}
+
+void HoleLook::ShowRim(Color rim) {
+  m_rim = rim;
+  m_lip->Get<MeshRenderer>()->block.Set("_Color", rim);
 }
 
 void HoleLook::SetWidth(float width) {
@@ -22,6 +27,9 @@ void HoleLook::SetWidth(float width) {
 void HoleLook::GrowTo(float width) {
   if (m_growing) m_growing->Kill();
   m_growing = Tween::To(PropertyOf(*this, &HoleLook::Width, &HoleLook::SetWidth), width, 0.3f, {.ease = Ease::OutBack});
+  if (m_flashing) m_flashing->Kill();
+  ShowRim({2, 2, 2});
+  m_flashing = Tween::To(PropertyOf(*this, &HoleLook::Rim, &HoleLook::ShowRim), color, 0.6f);
 }
 
 void HoleLook::Describe(Fields& fields) { fields(NAMED(color))(NAMED(m_opening))(NAMED(m_tube))(NAMED(m_bottom))(NAMED(m_lip)); }

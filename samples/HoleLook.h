@@ -10,15 +10,18 @@ class HoleLook : public Component {
 public:
   Color color;
   void SetWidth(float width);
-  void GrowTo(float width);
+  void GrowTo(float width);  // with a flash of the rim
 
   void OnCreated() override;
   void Describe(Fields&) override;
 
 private:
   float Width() const { return m_width; }
+  Color Rim() const { return m_rim; }
+  void ShowRim(Color);
   float m_width = 2;
-  Ptr<Tween> m_growing;
+  Color m_rim;
+  Ptr<Tween> m_growing, m_flashing;
   Ref<Transform> m_opening, m_tube, m_bottom, m_lip;
 };
 
