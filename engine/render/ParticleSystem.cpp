@@ -7,22 +7,21 @@
 
 namespace engine {
 
-void ParticleSystem::Play() { m_particles.Play(Time::now); }
-void ParticleSystem::Stop() { m_particles.Stop(); }
-void ParticleSystem::Clear() { m_particles.Clear(); }
-
 void ParticleSystem::OnEnabled() {
   if (playOnEnable) Play();
 }
 
 void ParticleSystem::OnDisabled() {
-  Stop();
-  Clear();
+  m_particles.Stop();
+  m_particles.Clear();
 }
 
 void ParticleSystem::OnFrame() {
+  m_isRunning |= m_particles.IsPlaying();
   m_particles.Advance(*this, Time::now, emitting ? [this] { return Birth(); } : Particles::Birth());
-  if (std::exchange(m_wasPlaying, IsPlaying()) && !IsPlaying()) stopped.Raise();
+  if (!m_isRunning || IsPlaying()) return;
+  m_isRunning = false;
+  stopped.Raise();
 }
 
 Ray ParticleSystem::Birth() const {

@@ -15,17 +15,13 @@ UIParticles::UIParticles() {
   size = {20, 40};
 }
 
-void UIParticles::Play() { m_particles.Play(Time::now); }
-void UIParticles::Stop() { m_particles.Stop(); }
-void UIParticles::Clear() { m_particles.Clear(); }
-
 void UIParticles::OnEnabled() {
   if (playOnEnable) Play();
 }
 
 void UIParticles::OnDisabled() {
-  Stop();
-  Clear();
+  m_particles.Stop();
+  m_particles.Clear();
 }
 
 void UIParticles::OnFrame() {

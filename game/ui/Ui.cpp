@@ -9,7 +9,8 @@
 #include "game/ui/ExitGameConfirmationPopup.h"
 #include "game/ui/GenericDialogPopup.h"
 #include "game/ui/LoadingOverlay.h"
-#include "game/ui/Pool.h"
+#include "game/ui/ParticleEmitterRectTransformAdapter.h"
+#include "game/ui/PoolableParticle.h"
 #include "game/ui/RadialDotWidget.h"
 #include "game/ui/SliderValueText.h"
 #include "game/ui/SnapScrollView.h"
@@ -86,6 +87,7 @@ void RegisterUi() {
   Register<SnapScrollView>("Quenzo.UI.SnapScrollView");
   Register<SnapScrollViewElement>("Quenzo.UI.SnapScrollViewElement");
   Register<SliderValueText>("Quenzo.UI.SliderValueText");
+  Register<ParticleEmitterRectTransformAdapter>("Quenzo.UI.ParticleEmitterRectTransformAdapter");
   Register<RadialDotWidget>("Quenzo.Gulpix.UI.Widgets.RadialDotWidget");
   Register<CalendarButtonUI>("Quenzo.Gulpix.UI.Widgets.DatePicker.CalendarButtonUI");
   Register<DatePickerUI>("Quenzo.Gulpix.UI.Widgets.DatePicker.DatePickerUI");
@@ -93,6 +95,8 @@ void RegisterUi() {
 
   Register<SceneObjectPoolReference>("Game.DynamicScrollView.Scripts.DynamicPool.SceneObjectPoolReference");
   Register<PoolObjectDestroyer>("Game.DynamicScrollView.Scripts.DynamicPool.PoolObjectDestroyer");
+  Register<PoolableParticle>("Game.DynamicScrollView.Scripts.DynamicPool.PoolableParticle");
+  Register<PoolableParticleHolder>("Game.DynamicScrollView.Scripts.DynamicPool.PoolableParticleHolder");
 }
 
 }  // namespace game
