@@ -40,7 +40,7 @@ void UIScreenBase::Initialize() {
 Task<> UIScreenBase::PlayOpen() {
   OnOpenPreAnimation();
   if (m_animator) co_await m_animator->ForceShowAsync(false);
-  OnOpenPostAnimation();
+  if (IsOpen()) OnOpenPostAnimation();
 }
 
 Task<> UIScreenBase::NotifyOpenAsync() {
@@ -95,6 +95,7 @@ Task<> UIScreenBase::NotifyCloseAsync() {
     error = std::current_exception();
   }
   if (error) ReportError(error, "closing screen ", CloseError);
+  if (IsOpen()) co_return;  // opened again meanwhile
   m_state = UIScreenState::Closed;
   Guarded("closing screen ", CloseError, [this] { OnClosePostAnimation(); });
   if (object) object->SetActive(false);

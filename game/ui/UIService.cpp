@@ -74,13 +74,16 @@ Task<Ref<IUIScreen>> UIService::LoadScreenAsync(const Type& screenType, UILayer 
     co_return nullptr;
   }
   const Token operation = OperationToken(token);
-  co_await load.Finished(operation);
+  if (co_await Quietly(load.Finished(operation))) {
+    reference->Release();  // or every later load would be refused
+    throw Cancelled();
+  }
   if (!load.Succeeded()) {
     LogChannels::UI.LogError(
         Format("Couldn't load screen {0} at address \"{1}\"\nPlease make sure the prefab exists, it's mark as addressable "
                "and it's properly referenced in the {2}.",
                screenType.name, reference->key, "UIScreensDatabase"));
-    reference->Release();  // or it could never be tried again
+    reference->Release();
     co_return nullptr;
   }
   const Ref<IUIScreen> screen = Place(screenType, *reference, layer);
@@ -135,6 +138,7 @@ Task<Ref<IUIScreen>> UIService::OpenScreenAsync(const Type& screenType, Configur
     co_await open;
   }
   if (!target) co_return nullptr;
+  if (!target->IsOpen()) co_return target;  // closed while it opened: the others stay as they are
   if (target->CloseOtherScreensOnOpen()) CloseOtherScreens(*target);
   if (!CurrentScreen) FocusScreen(target);
   target->NotifyReady();
@@ -227,6 +231,7 @@ Task<> UIService::CloseScreenAsync(Ref<IUIScreen> screen, Token token) {
   const bool cancelled = co_await Quietly(Attach(screen->NotifyCloseAsync(), operation));
   if (wasFocused) BlockUI(false, source);
   if (cancelled) throw Cancelled();
+  if (!screen || screen->IsOpen()) co_return;  // cleared, or opened again: it has the focus that it should have
   ScreenClosed.Raise(screen);
   if (!wasFocused) co_return;
   if (Time::frame == frame) co_await NextFrame(operation);

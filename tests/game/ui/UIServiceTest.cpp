@@ -47,6 +47,42 @@ TEST_F(UIServiceTest, OneOpenedTwiceAtOnceOpensOnce) {
   EXPECT_EQ(Service().GetScreensInLayer(UILayer::Default).size(), size_t(2));
 }
 
+// What happens to a screen while it still moves.
+TEST_F(UIServiceTest, TheNewestRequestWins) {
+  int closed = 0;
+  Service().ScreenClosed.Add(&Service(), [&](Ref<IUIScreen>) { ++closed; });
+  const auto isAlone = [&](const Ref<IUIScreen>& screen) {
+    return Service().CurrentScreen == screen && screen->IsFocused() && screen->GetSceneObject()->IsActive() && !Service().IsUIBlocked();
+  };
+  const Ref<SampleMainScreen> main = Service().GetScreen<SampleMainScreen>();
+
+  Service().CloseScreen<SampleMainScreen>();
+  Pass(0.05f);
+  Service().OpenScreen<SampleMainScreen>(UILayer::Default);
+  Pass(1);
+  EXPECT_TRUE(isAlone(main));
+  EXPECT_EQ(closed, 0);
+
+  Service().OpenScreen<SampleShopScreen>(UILayer::Default);
+  Pass(0.1f);
+  ASSERT_TRUE(Service().IsScreenOpen<SampleShopScreen>());
+  Service().CloseScreen<SampleShopScreen>();
+  Pass(1);
+  EXPECT_TRUE(isAlone(main));
+  EXPECT_EQ(closed, 1);
+}
+
+TEST_F(UIServiceTest, ACancelledLoadCanBeTriedAgain) {
+  CancelSource source;
+  const Task<Ref<SampleShopScreen>> load = Service().LoadScreenAsync<SampleShopScreen>(UILayer::Default, source);
+  source.Cancel();
+  Frames(1);
+  EXPECT_FALSE(Service().GetScreen<SampleShopScreen>());
+  Service().OpenScreen<SampleShopScreen>(UILayer::Default);
+  Pass(1);
+  EXPECT_TRUE(Service().IsScreenOpen<SampleShopScreen>());
+}
+
 TEST_F(UIServiceTest, AnyTapsLeaveAScreenThatWorks) {
   for (int tap = 0; tap < 1500; ++tap) {
     Input::Press(Vec2(Random::Range(0.f, 1080.f), Random::Range(0.f, 1920.f)));
