@@ -14,30 +14,15 @@ static constexpr float LeastPixels = 3;  // of a radius; smaller things aren't d
 static constexpr float LeastCaster = 5;  // smaller ones throw no shadow
 
 ModelDrawer::ModelDrawer(const Camera& camera, const WorldUniforms& world)
-    : m_camera(camera), m_world(world), m_eye(camera.transform->Position()) {
-  // In the flat world: by bent places all behind the horizon would count as in view.
-  const Mat4 rows = glm::transpose(camera.cullingMatrix ? *camera.cullingMatrix : world.viewProjection);
-  for (int i = 0; i < 3; ++i) {
-    m_planes[i * 2] = rows[3] + rows[i];
-    m_planes[i * 2 + 1] = rows[3] - rows[i];
-  }
-  for (Vec4& plane : m_planes) plane /= glm::length(Vec3(plane));
+    : m_camera(camera), m_world(world), m_view(camera), m_eye(camera.transform->Position()) {
   Gather();
   Upload();
 }
 
 // ---- What is in view
 
-bool ModelDrawer::IsInView(Vec3 center, float radius) const {
-  return std::all_of(std::begin(m_planes), std::end(m_planes),
-                     [&](const Vec4& plane) { return glm::dot(Vec3(plane), center) + plane.w >= -radius; });
-}
-
 bool ModelDrawer::IsShadowInView(Vec3 center, float radius) const {  // its sphere, swept along its shadow
-  const Vec3 tip = center - Vec3(m_world.sun) * (center.y / m_world.sun.y);
-  return std::all_of(std::begin(m_planes), std::end(m_planes), [&](const Vec4& plane) {
-    return std::max(glm::dot(Vec3(plane), center), glm::dot(Vec3(plane), tip)) + plane.w >= -radius;
-  });
+  return m_view.Shows(center, center - Vec3(m_world.sun) * (center.y / m_world.sun.y), radius);
 }
 
 void ModelDrawer::Gather() {
@@ -49,9 +34,7 @@ void ModelDrawer::Gather() {
     const float distance = glm::distance(placed.center, m_eye);
     const float pixels =
         m_camera.height > 0 ? m_camera.PictureSize().y / m_camera.height : perUnit / std::max(distance - placed.radius, 1.f);
-    const bool isSeen = IsInView(placed.center, placed.radius);
-    renderer->ShowVisible(isSeen);
-    if (isSeen && pixels * placed.radius > LeastPixels)
+    if (pixels * placed.radius > LeastPixels && m_view.Shows(placed.center, placed.radius))
       AddGroups(*renderer, placed, pixels > FinePixels ? MeshDetail::Full : MeshDetail::Plain, distance, false);
     if (hasSun && placed.center.y > -placed.radius && pixels * placed.radius > LeastCaster && IsShadowInView(placed.center, placed.radius))
       AddGroups(*renderer, placed, MeshDetail::Shadow, distance, true);

@@ -1,0 +1,20 @@
+//! name World/Flat
+//! queue 2500
+//! texture _MainTex
+#ifdef VERTEX
+in vec3 Position; in vec4 Color; in vec2 Uv; in float Mark;           // Mark: 1 = without a picture
+out vec4 vColor; out vec3 vHaze, vUv;
+void main() {
+  float haze = HazeAt(Position - Eye.xyz);
+  vColor = vec4(Color.rgb * (1.0 - haze), 1.0) * Color.a; vHaze = Haze.rgb * haze * Color.a; vUv = vec3(Uv, Mark);
+  gl_Position = Project(Position);
+}
+#else
+in vec4 vColor; in vec3 vHaze, vUv; out vec4 Result;
+void main() {
+  float away = length(vUv.xy);
+  vec4 picture = texture(_MainTex, vUv.xy), plain = vec4(clamp((1.0 - away) / fwidth(away), 0.0, 1.0));
+  vec4 c = vUv.z > 0.5 ? plain : picture;
+  Result = c * vColor + vec4(vHaze * c.a, 0.0);
+}
+#endif
