@@ -8,6 +8,8 @@ void main() {
   float haze = HazeAt(Position - Eye.xyz);
   vColor = vec4(Color.rgb * (1.0 - haze), 1.0) * Color.a; vHaze = Haze.rgb * haze * Color.a; vUv = vec3(Uv, Mark);
   gl_Position = Project(Position);
+  vec4 nearer = Project(mix(Position, Eye.xyz, 0.1 / distance(Eye.xyz, Position)));   // or the ground's relief would cut what lies on it
+  gl_Position.z = nearer.z / nearer.w * gl_Position.w;
 }
 #else
 in vec4 vColor; in vec3 vHaze, vUv; out vec4 Result;
