@@ -14,7 +14,7 @@
 
 using namespace engine;
 
-static void Play(const Arguments& arguments) {
+static bool Play(const Arguments& arguments) {  // false: its scene can't be opened, which is told
   Loop::Begin();
   Window::Open(arguments);
   if (Window::IsVisible()) OpenAudio();
@@ -24,24 +24,26 @@ static void Play(const Arguments& arguments) {
   samples::RegisterSamples();
   game::StartCore();
   const std::string scene = arguments.scene.empty() ? Scenes::AddressOf(0) : "scenes/" + arguments.scene;
-  if (!scene.empty()) Scenes::Open(scene).Complete();
-  sdk::StartSdk();
-  while (Window::BeginFrame()) {
-    Loop::Frame();
-    Window::EndFrame();
+  Loading opening = Scenes::Open(scene);
+  opening.Complete();
+  if (opening.Succeeded()) {
+    sdk::StartSdk();
+    while (Window::BeginFrame()) {
+      Loop::Frame();
+      Window::EndFrame();
+    }
+    if (!arguments.shot.empty()) Window::SavePicture(arguments.shot);
   }
-  if (!arguments.shot.empty()) Window::SavePicture(arguments.shot);
   Loop::End();
   CloseAudio();
   Window::Close();
+  return opening.Succeeded();
 }
 
 int main(int count, char** words) {
   try {
-    if (const auto arguments = Arguments::Read(count, words))
-      Play(*arguments);
-    else
-      std::fputs(Arguments::Help(), stdout);
+    if (const auto arguments = Arguments::Read(count, words)) return Play(*arguments) ? 0 : 1;
+    std::fputs(Arguments::Help(), stdout);
     return 0;
   } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\n", error.what());

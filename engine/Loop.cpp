@@ -54,7 +54,7 @@ void Loop::Begin() {
   BeginMotion();
   NameAnimatedProperties();
   Scenes::ReadProject();
-  Physics::Configure(ParseJson(Content::Text("physics").value_or("")));
+  Physics::Configure(Content::ReadJson("physics"));
 }
 
 void Loop::End() {

@@ -7,6 +7,8 @@
 #include <climits>
 #include <cmath>
 
+#include "engine/base/Number.h"
+
 namespace engine {
 
 namespace {
@@ -29,7 +31,7 @@ struct Decimal {
     for (; *letter != 'e'; ++letter)
       if (*letter != '.') digits += *letter;
     letter += letter[1] == '+' ? 2 : 1;
-    std::from_chars(letter, end, point);
+    TryReadNumber({letter, end}, point);
     ++point;
     Trim();
   }
@@ -193,9 +195,8 @@ double Truncate(double number, int decimals) {
   if (!std::isfinite(number)) return number;
   Decimal cut(number);
   cut.Cut(std::max(decimals, 0));
-  const std::string text = "0." + cut.digits + "e" + std::to_string(cut.point);
   double result = 0;
-  std::from_chars(text.data(), text.data() + text.size(), result);
+  TryReadNumber("0." + cut.digits + "e" + std::to_string(cut.point), result);
   return std::copysign(result, number);
 }
 
@@ -261,8 +262,8 @@ static bool TakeExponent(std::string_view& text, int& exponent) {  // false: it 
   const bool isNegative = TakeFront(text, "-");
   if (!isNegative) TakeFront(text, "+");
   const std::string digits = TakeDigits(text);
-  if (digits.empty() || digits.size() > 3) return false;
-  exponent = std::stoi(digits) * (isNegative ? -1 : 1);
+  if (digits.size() > 3 || !TryReadNumber(digits, exponent)) return false;
+  if (isNegative) exponent = -exponent;
   return true;
 }
 

@@ -11,10 +11,21 @@ static bool IsLetThrough(LogType type) {
   return type == LogType::Exception || (Log::filter != LogType::Exception && type <= Log::filter);
 }
 
+static std::string WithoutColors(std::string text) {  // they are for whoever shows the log inside the game
+  for (const char* tag : {"<color=", "</color"}) {
+    for (size_t begin = text.find(tag); begin != text.npos; begin = text.find(tag, begin)) {
+      const size_t end = text.find('>', begin);
+      if (end == text.npos) break;
+      text.erase(begin, end + 1 - begin);
+    }
+  }
+  return text;
+}
+
 static void WriteLine(const LogLine& line) {
   if (!IsLetThrough(line.type)) return;
   static constexpr const char* Names[] = {"Error", "Assert", "Warning", "Log", "Exception"};
-  std::fprintf(stderr, "%s: %s\n%s", Names[int(line.type)], line.text.c_str(), line.trace.c_str());
+  std::fprintf(stderr, "%s: %s\n%s", Names[int(line.type)], WithoutColors(line.text).c_str(), line.trace.c_str());
   try {
     Log::written.Raise(line);
   } catch (const std::exception& error) {  // not through Report: the same listener would fail again

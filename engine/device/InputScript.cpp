@@ -13,25 +13,36 @@ namespace engine {
 
 static Vec2 InPicture(Vec2 share) { return share * Vec2(Screen::Size().width, Screen::Size().height); }
 
-// What the line reports after its frame number; nothing when it isn't understood.
-static std::function<void()> ReadAction(std::istream& line) {
-  std::string action, text;
-  line >> action;
-  if (action == "press" || action == "move") {
-    Vec2 at;
-    if (!(line >> at.x >> at.y)) return {};
-    if (action == "press") return [at] { Input::Press(InPicture(at)); };
-    return [at] { Input::Move(InPicture(at)); };
-  }
-  if (action == "release") return [] { Input::Release(); };
-  std::getline(line >> std::ws, text);
-  if (action == "type") return [text] { Input::Type(text); };
-  Key key;
-  if (action != "key" || !TryParseEnum(text, key)) return {};
+static std::optional<Key> KeyNamed(std::string_view name) {
+  for (const EnumEntry& entry : EnumNames<Key>())
+    if (entry.name == name) return Key(entry.value);
+  return {};
+}
+
+static std::function<void()> ReadKeyAction(const std::string& action, Key key) {
+  if (action == "press") return [key] { Input::Press(key); };
+  if (action == "release") return [key] { Input::Release(key); };
+  if (action != "key") return {};
   return [key] {
     Input::Press(key);
     Input::Release(key);
   };
+}
+
+// What the line reports after its frame number; nothing when it isn't understood.
+static std::function<void()> ReadAction(std::istream& line) {
+  std::string action, rest;
+  line >> action;
+  std::getline(line >> std::ws, rest);
+  if (action == "type") return [rest] { Input::Type(rest); };
+  if (action == "release" && rest.empty()) return [] { Input::Release(); };
+  if (const std::optional<Key> key = KeyNamed(rest)) return ReadKeyAction(action, *key);
+  std::istringstream place(rest);
+  Vec2 at;
+  if (!(place >> at.x >> at.y) || !(place >> std::ws).eof()) return {};
+  if (action == "press") return [at] { Input::Press(InPicture(at)); };
+  if (action == "move") return [at] { Input::Move(InPicture(at)); };
+  return {};
 }
 
 InputScript::InputScript(const std::filesystem::path& file) {

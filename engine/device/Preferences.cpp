@@ -65,7 +65,13 @@ std::string PreferenceFile::Open(const std::filesystem::path& path) {
   m_path = path;
   if (path.empty()) return "";
 
-  std::string text = Files::Read(path).value_or("");
+  std::error_code none;
+  const std::optional<std::string> read = Files::Read(path);
+  if (!read && std::filesystem::exists(path, none)) {  // writing it anew would lose all that it holds
+    m_path.clear();
+    return "Can't read " + path.string() + ", so this run's changes will be lost";
+  }
+  std::string text = read.value_or("");
   text.resize(text.rfind('\n') + 1);
   bool isDamaged = false;
   for (size_t begin = 0, end; begin < text.size(); begin = end + 1) {

@@ -11,6 +11,7 @@
 #include <memory>
 
 #include "engine/base/Log.h"
+#include "engine/device/Png.h"
 
 namespace engine {
 
@@ -108,16 +109,12 @@ Ref<Asset> Texture::Read(const std::string& path) {
 
 void Texture::Save(const std::string& pngFile) const {
   std::vector<uint32_t> pixels(size_t(m_width) * m_height);
-  for (int y = 0; y < m_height; ++y) {
-    for (int x = 0; x < m_width; ++x) {
-      const Color color = Pixel(x, y);
-      const float share = color.a > 0 ? 1 / color.a : 0;
-      pixels[size_t(m_height - 1 - y) * m_width + x] = glm::packUnorm4x8({color.r * share, color.g * share, color.b * share, color.a});
-    }
+  for (size_t i = 0; i < pixels.size(); ++i) {
+    const Color color = Pixel(int(i) % m_width, int(i) / m_width);
+    const float share = color.a > 0 ? 1 / color.a : 0;
+    pixels[i] = glm::packUnorm4x8({color.r * share, color.g * share, color.b * share, color.a});
   }
-  const Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), m_width, m_height, 32, m_width * 4, SDL_PIXELFORMAT_RGBA32),
-                        SDL_FreeSurface);
-  if (!surface || IMG_SavePNG(surface.get(), pngFile.c_str()) != 0) throw Error("Can't save " + pngFile + ": " + SDL_GetError());
+  SavePng(pngFile, pixels, m_width);
 }
 
 // ---- OpenGL

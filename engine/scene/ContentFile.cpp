@@ -34,6 +34,12 @@ std::optional<std::string> Content::Text(const std::string& address) {
   return own == written.end() ? Files::Read(Files::Content() / (address + ".json")) : own->second;
 }
 
+Json Content::ReadJson(const std::string& address) {
+  Json json;
+  Guard(address + ".json", [&] { json = ParseJson(Text(address).value_or("")); });
+  return json;
+}
+
 static std::string NameIn(const std::string& address) { return address.substr(address.rfind('/') + 1); }
 
 static void Fill(ContentFile& file, std::string_view text) {

@@ -37,6 +37,7 @@ struct Content {
   static std::vector<Object*> Search(ContentFile& from, std::string_view text);   // "#Title" in this file, "ui/Popup", "ui/Root#Overlay"
   static void Name(ContentFile& file, std::string_view name, Ptr<Object> asset);  // reached as "file#name"
   static std::optional<std::string> Text(const std::string& address);
+  static Json ReadJson(const std::string& address);          // null: missing, or damaged, which is told
   static bool IsAddress(std::string_view text);              // leads nowhere but below content/
   static inline std::map<std::string, std::string> written;  // by tests: address and text of files that aren't on the disk
   static void Clear();

@@ -13,8 +13,8 @@ namespace engine {
 
 // What content/project.json says.
 struct Project {
-  std::vector<std::string> scenes;
-  void Describe(Fields& fields) { fields(NAMED(scenes)); }
+  std::vector<std::string> tags, scenes;
+  void Describe(Fields& fields) { fields(NAMED(tags))(NAMED(scenes)); }
 };
 
 static Project& TheProject() {
@@ -22,16 +22,14 @@ static Project& TheProject() {
   return *s_project;
 }
 
-void Scenes::ReadProject() {
-  const std::optional<std::string> text = Content::Text("project");
-  if (!text) return;
-  Guard("project.json", [&] { FromJson(ParseJson(*text), TheProject()); });
-}
+void Scenes::ReadProject() { FromJson(Content::ReadJson("project"), TheProject()); }
 
 std::string Scenes::AddressOf(int index) {
   const std::vector<std::string>& scenes = TheProject().scenes;
   return index >= 0 && index < int(scenes.size()) ? scenes[index] : "";
 }
+
+bool Scenes::IsTag(std::string_view name) { return std::ranges::count(TheProject().tags, name) > 0; }
 
 std::vector<Ref<SceneObject>> Scene::Roots() const { return m_roots; }
 

@@ -2,7 +2,8 @@
 
 #include <algorithm>
 #include <array>
-#include <charconv>
+
+#include "engine/base/Number.h"
 
 namespace engine {
 
@@ -42,8 +43,7 @@ static std::optional<float> ReadSize(std::string_view text, float whole) {
   const bool isShare = text.ends_with('%');
   if (isShare) text.remove_suffix(1);
   float number = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error != std::errc() || end != text.data() + text.size()) return {};
+  if (!TryReadNumber(text, number)) return {};
   return std::clamp(isShare ? whole * number / 100 : number, 1.f, 1000.f);
 }
 

@@ -138,6 +138,8 @@ TEST_F(JsonTest, WritesDeclaredNamesInOrder) {
 TEST_F(JsonTest, DamagedTextsThrow) {
   EXPECT_TRUE(ParseJson(" \n").is_null());
   for (const char* text : {"{", "\"", "\"\\", "{\"a\": [1, 2}", "/*", "[1] x", "//"}) EXPECT_ANY_THROW(ParseJson(text)) << text;
+  const int levels = 100'000;  // copying such a one would end the program
+  EXPECT_ANY_THROW(ParseJson(std::string(levels, '[') + std::string(levels, ']')));
 }
 
 TEST_F(JsonTest, CopiesOwnTheirParts) {

@@ -51,6 +51,14 @@ TEST_F(LogTest, AnErrorAppearsOnce) {
   EXPECT_EQ(said, "reported;");
 }
 
+TEST_F(LogTest, ColorsAreForListenersNotForTheTerminal) {
+  testing::internal::CaptureStderr();
+  const std::string text = "<color=#FF0000>[UI]</color> 1 < 2, <color";
+  Log::Write(LogType::Log, text);
+  EXPECT_EQ(testing::internal::GetCapturedStderr(), "Log: [UI] 1 < 2, <color\n");
+  EXPECT_EQ(said, "3" + text + ";");
+}
+
 TEST_F(LogTest, AFailingListenerDoesNoHarm) {
   Log::written.Add(&listener, [](const LogLine&) { throw Error("broken"); });
   Log::Write(LogType::Log, "text");

@@ -66,11 +66,13 @@ TEST_F(InputTest, WhatTheSystemTakesAwayIsCancelled) {
   Input::Press({1, 1});
   Input::Press(Key::Left);
   Input::NextFrame();
-  Input::ReleaseAll();
+  for (int i = 0; i < 3; ++i) Input::ReleaseAll();
   EXPECT_EQ(NextTouch()->phase, Phase::Cancelled);
   EXPECT_FALSE(Input::IsHeld(Key::Left));
   Input::Release();  // comes late
   EXPECT_FALSE(NextTouch());
+  Input::Press({1, 1});
+  EXPECT_EQ(NextTouch()->phase, Phase::Began);  // nothing is left of the earlier one
 }
 
 TEST_F(InputTest, KeysRepeatAndAShortPressIsSeen) {
