@@ -1,14 +1,13 @@
 #pragma once
 #include "engine/render/BlendedRenderer.h"
 #include "engine/render/WorldQuads.h"
-#include "engine/render/WorldUniforms.h"
 
 namespace engine {
 
 // Draws all blended renderers that a camera sees: by queue, sorting layer and sorting order, then from far to near.
 class BlendedDrawer {
 public:
-  BlendedDrawer(const Camera&, const WorldUniforms&);
+  explicit BlendedDrawer(const Camera&);
   void Draw();
   size_t CallCount() const { return m_quads.Calls().size(); }
 

@@ -77,7 +77,7 @@ static void DrawCamera(const Camera& camera) {
   ClearFor(camera);
   models.Draw();
   if (camera.clear == Camera::Clear::Sky) DrawSky();
-  BlendedDrawer(camera, world).Draw();
+  BlendedDrawer(camera).Draw();
 }
 
 static bool DrawsCanvasesAlone(const Camera& camera) { return camera.overlay && !camera.stack; }

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// Tells renderers whether any of these cameras sees them. It needs no OpenGL.
+// Tells those who listen to a renderer whether any of these cameras sees it. It needs no OpenGL.
 void TellVisible(const std::vector<Ref<Camera>>&);
 
 }  // namespace engine
