@@ -3,7 +3,7 @@
 #include "engine/base/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
-#include "engine/render/MeshRenderer.h"
+#include "samples/Walker.h"
 
 namespace samples {
 
@@ -60,7 +60,6 @@ void Crowd::Send(Spline& path, float place) {
   const Ref<SceneObject> one = Instantiate(chosen, {.parent = transform, .active = false});
   one->Get<RigidBody>()->kinematic = true;
   one->Get<Collider>()->trigger = !solid;
-  one->Get<MeshRenderer>()->move = move;
   const Ref<Edible> edible = one->Get<Edible>();
   edible->returns = false;
   edible->isWalking = true;
@@ -70,13 +69,14 @@ void Crowd::Send(Spline& path, float place) {
   walk->SetPath(&path);
   walk->SetOffset(Random::Range(offset.x, offset.y));
   walk->SetPlace(place - std::floor(place));
+  if (!solid) one->Add<Walker>();
   one->SetActive(true);
   m_moving.push_back(edible);
 }
 
 void Crowd::Describe(Fields& fields) {
   fields(NAMED(templates))(NAMED(paths))(NAMED(onEachPath))(NAMED(most))(NAMED(everySeconds))(NAMED(speed))(NAMED(offset));
-  fields(NAMED(bothWays))(NAMED(solid))(NAMED(move))(NAMED(player))(NAMED(lastLevelForSmall))(NAMED(small));
+  fields(NAMED(bothWays))(NAMED(solid))(NAMED(player))(NAMED(lastLevelForSmall))(NAMED(small));
 }
 
 }  // namespace samples

@@ -14,7 +14,6 @@ public:
   int onEachPath = 1, most = 100;             // at first; at once
   Vec2 everySeconds{1}, speed{1}, offset{0};  // from, to; the offset is to the side of the path
   bool bothWays = false, solid = true;        // people are no obstacles
-  std::string move;                           // of their models
   Ref<Hole> player;
   int lastLevelForSmall = 8, small = 6;  // above that level of the player nothing up to that size comes any more
 

@@ -2,6 +2,7 @@
 
 #include "engine/motion/SplineFollower.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/MeshRenderer.h"
 #include "samples/Hole.h"
 
 namespace samples {
@@ -35,6 +36,7 @@ void Edible::FallInto(Hole& hole) {
   m_hole = &hole;
   object->layer = InHole;
   m_body->interpolate = true;
+  if (const Ref<MeshRenderer> look = Get<MeshRenderer>()) look->move = "fall";  // people throw up their arms
   if (!isWalking) return;
   isWalking = false;  // from here on it is a thing like any other, with the speed that it had
   const Ref<SplineFollower> walk = Get<SplineFollower>();
@@ -48,6 +50,7 @@ void Edible::StayOut() {
   m_hole = {};
   object->layer = OnGround;
   m_body->interpolate = false;
+  if (const Ref<MeshRenderer> look = Get<MeshRenderer>()) look->move.clear();
   MeetAgain();
 }
 

@@ -15,6 +15,7 @@
 #include "samples/SeeThrough.h"
 #include "samples/UIAnimationSample.h"
 #include "samples/UIServiceSample.h"
+#include "samples/Walker.h"
 
 namespace samples {
 
@@ -46,6 +47,7 @@ void RegisterSamples() {
   Register<SeeThrough>("SeeThrough");
   Register<UIAnimationSample>("UIAnimationSample");
   Register<UIServiceSample>("UIServiceSample");
+  Register<Walker>("Walker");
 }
 
 }  // namespace samples

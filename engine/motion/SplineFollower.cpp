@@ -44,9 +44,9 @@ void SplineFollower::Put() {
   if (!m_path) return;
   const auto [position, direction] = m_path->At(m_place);
   const float heading = std::atan2(direction.x, direction.z);
-  const Vec3 right(std::cos(heading), 0, -std::sin(heading));
-  constexpr float HalfTurn = float(M_PI);
-  transform->SetPose(position + right * m_offset, glm::angleAxis(backward ? heading + HalfTurn : heading, Vec3(0, 1, 0)));
+  const Vec3 right(std::cos(heading), 0, -std::sin(heading)), ahead = backward ? -direction : direction;
+  const float slope = std::atan2(-ahead.y, glm::length(Vec2(ahead.x, ahead.z)));
+  transform->SetPose(position + right * m_offset, FromAngles(glm::degrees(Vec3(slope, std::atan2(ahead.x, ahead.z), 0))));
 }
 
 }  // namespace engine
