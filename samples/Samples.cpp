@@ -1,5 +1,6 @@
 #include "samples/Samples.h"
 
+#include "samples/CameraTour.h"
 #include "samples/Crowd.h"
 #include "samples/EatingSounds.h"
 #include "samples/FloatingPoints.h"
@@ -21,6 +22,7 @@ namespace samples {
 
 void RegisterSamples() {
   Register<CalendarSample>("CalendarSample");
+  Register<CameraTour>("CameraTour");
   Register<Crowd>("Crowd");
   Register<DotsSample>("DotsSample");
   Register<EatingSounds>("EatingSounds");
