@@ -20,7 +20,7 @@ void MeshRenderer::Describe(Fields& fields) {
 
 void MeshRenderer::OnEnabled() {
   m_index = Enabled().size();
-  m_placed.isStale = true;
+  m_isStale = true;
   Enabled().push_back(this);
 }
 
@@ -39,15 +39,17 @@ Bounds MeshRenderer::WorldBounds() const {
   return {Vec3(world * Vec4(mesh->bounds.center, 1)), extents};
 }
 
-const MeshRenderer::Placed& MeshRenderer::Place() const {
-  if (!m_placed.isStale && m_placedMesh == mesh) return m_placed;
-  const Mat4& world = transform->ToWorld();
-  const Mat4 rows = glm::transpose(world);
-  for (int i = 0; i < 3; ++i) m_placed.rows[i] = rows[i];
-  m_placed.center = Vec3(world * Vec4(mesh->bounds.center, 1));
+MeshRenderer::Placed::Placed(const Mat4& world, const Bounds& mesh) : center(world * Vec4(mesh.center, 1)) {
+  const Mat4 transposed = glm::transpose(world);
+  for (int i = 0; i < 3; ++i) rows[i] = transposed[i];
   const float scale = std::max({glm::length(Vec3(world[0])), glm::length(Vec3(world[1])), glm::length(Vec3(world[2]))});
-  m_placed.radius = glm::length(mesh->bounds.extents) * scale;
-  m_placed.isStale = false;
+  radius = glm::length(mesh.extents) * scale;
+}
+
+const MeshRenderer::Placed& MeshRenderer::Place() const {
+  if (!m_isStale && m_placedMesh == mesh) return m_placed;
+  m_placed = Placed(transform->ToWorld(), mesh->bounds);
+  m_isStale = false;
   m_placedMesh = mesh;
   return m_placed;
 }

@@ -20,6 +20,13 @@ public:
   int ShownCount() const { return m_shown; }
 
 private:
+  struct Model {
+    const Renderer& renderer;
+    const Ref<Mesh>& mesh;
+    const MeshRenderer::Placed& placed;
+    const std::string& move;
+    Vec4 tint;
+  };
   struct Instance {
     Vec4 rows[3];
     glm::u8vec4 color;
@@ -42,10 +49,12 @@ private:
     size_t begin = 0;                                   // in the buffer
   };
   void Gather();
-  void AddGroups(const MeshRenderer&, const MeshRenderer::Placed&, MeshDetail, float distance, bool isCaster);
-  const Material& MaterialFor(const MeshRenderer&, int group) const;
-  int LookFor(const Material&, const MeshRenderer&);
-  Instance InstanceOf(const MeshRenderer&, const MeshRenderer::Placed&, const Material&) const;
+  bool IsForCamera(const Renderer&) const;
+  void Add(const Model&);
+  void AddGroups(const Model&, MeshDetail, float distance, bool isCaster);
+  const Material& MaterialFor(const Renderer&, int group) const;
+  int LookFor(const Material&, const Model&);
+  Instance InstanceOf(const Model&, const Material&) const;
   bool IsShadowInView(Vec3 center, float radius) const;
   void Upload();
   void DrawBatch(const Batch&, unsigned program);
@@ -55,6 +64,8 @@ private:
   const WorldUniforms& m_world;
   View m_view;
   Vec3 m_eye;
+  float m_perUnit;  // pixels, at distance 1
+  bool m_hasSun;
   std::vector<Look> m_looks;
   std::unordered_map<const void*, int> m_lookOf;  // by material, or by block
   std::map<Key, Batch> m_seen, m_casters;
