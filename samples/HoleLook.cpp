@@ -30,8 +30,12 @@ void HoleLook::GrowTo(float width) {
   if (m_flashing) m_flashing->Kill();
   ShowRim({2, 2, 2});
   m_flashing = Tween::To(PropertyOf(*this, &HoleLook::Rim, &HoleLook::ShowRim), color, 0.6f);
+  m_burst->transform->SetLocalScale(Vec3(width));
+  m_burst->Play();
 }
 
-void HoleLook::Describe(Fields& fields) { fields(NAMED(color))(NAMED(m_opening))(NAMED(m_tube))(NAMED(m_bottom))(NAMED(m_lip)); }
+void HoleLook::Describe(Fields& fields) {
+  fields(NAMED(color))(NAMED(m_opening))(NAMED(m_tube))(NAMED(m_bottom))(NAMED(m_lip))(NAMED(m_burst));
+}
 
 }  // namespace samples

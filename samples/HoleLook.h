@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/motion/Tween.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/ParticleSystem.h"
 
 namespace samples {
 using namespace engine;
@@ -10,7 +11,7 @@ class HoleLook : public Component {
 public:
   Color color;
   void SetWidth(float width);
-  void GrowTo(float width);  // with a flash of the rim
+  void GrowTo(float width);  // with a flash of the rim and a burst of sparkles
 
   void OnCreated() override;
   void Describe(Fields&) override;
@@ -23,6 +24,7 @@ private:
   Color m_rim;
   Ptr<Tween> m_growing, m_flashing;
   Ref<Transform> m_opening, m_tube, m_bottom, m_lip;
+  Ref<ParticleSystem> m_burst;
 };
 
 }  // namespace samples

@@ -49,10 +49,11 @@ template <class F> void ParticleSystem::ForEach(F&& show) const {
 
 Bounds ParticleSystem::WorldBounds() const {
   if (m_particles.Count() == 0) return BlendedRenderer::WorldBounds();
+  const float reach = mesh ? glm::length(glm::abs(mesh->bounds.center) + mesh->bounds.extents) : glm::root_two<float>() / 2;
   Vec3 low(std::numeric_limits<float>::max()), high = -low;
   ForEach([&](const Particles::Look& look) {
-    low = glm::min(low, look.place - look.size);
-    high = glm::max(high, look.place + look.size);
+    low = glm::min(low, look.place - look.size * reach);
+    high = glm::max(high, look.place + look.size * reach);
   });
   return {(low + high) / 2.f, (high - low) / 2.f};
 }
@@ -74,9 +75,9 @@ std::vector<ParticleSystem::Model> ParticleSystem::Models() const {
 }
 
 void ParticleSystem::Describe(Fields& fields) {
-  Renderer::Describe(fields);
   ParticleSettings::Describe(fields);
   fields(NAMED(mesh))(NAMED(emitting))(NAMED(spread))(NAMED(area));
+  Renderer::Describe(fields);
   fields.Operation<&ParticleSystem::Play>("Play").Operation<&ParticleSystem::Stop>("Stop").Operation<&ParticleSystem::Clear>("Clear");
 }
 

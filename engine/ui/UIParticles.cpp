@@ -61,9 +61,9 @@ void UIParticles::Draw(UIMesh& mesh) {
 }
 
 void UIParticles::Describe(Fields& fields) {
-  Graphic::Describe(fields);
   ParticleSettings::Describe(fields);
   fields(NAMED(vortex))(NAMED(area))(NAMED(direction))(NAMED(attraction))(NAMED(attractor));
+  Graphic::Describe(fields);
   fields.Operation<&UIParticles::Play>("Play").Operation<&UIParticles::Stop>("Stop").Operation<&UIParticles::Clear>("Clear");
 }
 

@@ -57,7 +57,7 @@ TEST_F(ParticlesTest, TheyFallDownAndGrowWithTheirObject) {
   const Bounds bounds = stones->WorldBounds();  // sent to the left, scale 2
   EXPECT_NEAR(bounds.center.x, 5 - 2 * 3, 0.2f);
   EXPECT_NEAR(bounds.center.y, -2 * 1, 0.1f);
-  EXPECT_NEAR(bounds.extents.x, 0.2f, 0.01f);
+  EXPECT_NEAR(bounds.extents.x, 0.14f, 0.01f);
 }
 
 TEST_F(ParticlesTest, OnACanvasTheyReachTheirGoalWhenTheirLifeEnds) {
