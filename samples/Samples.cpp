@@ -7,6 +7,7 @@
 #include "samples/FloorGuard.h"
 #include "samples/FollowCamera.h"
 #include "samples/HoleLook.h"
+#include "samples/KitSample.h"
 #include "samples/ListSample.h"
 #include "samples/MatchDisplay.h"
 #include "samples/Mouth.h"
@@ -32,6 +33,7 @@ void RegisterSamples() {
   Register<FollowCamera>("FollowCamera");
   Register<Hole>("Hole");
   Register<HoleLook>("HoleLook");
+  Register<KitSample>("KitSample");
   Register<ListSample>("ListSample");
   Register<ListSampleRow>("ListSampleRow");
   Register<Match>("Match");

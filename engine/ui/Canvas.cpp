@@ -33,4 +33,23 @@ void Canvas::FitToScreen() {
   rectangle.SetPosition({screen * rectangle.Pivot(), 0});
 }
 
+Ray Canvas::Sight(Vec2 screenPoint) const {
+  const Ref<Camera> eye = !inWorld ? nullptr : camera ? camera : Camera::Main();
+  return eye ? eye->ScreenToRay(screenPoint) : Ray{{screenPoint, 0}};
+}
+
+// Upright on its front, so that it has an inverse whatever the scale of its depth.
+Mat4 Canvas::Plane() const {
+  if (!inWorld) return Mat4(1);
+  Mat4 plane = transform->ToWorld();
+  const Vec3 front = glm::cross(Vec3(plane[0]), Vec3(plane[1]));
+  plane[2] = Vec4(glm::length(front) > 0 ? glm::normalize(front) : Vec3(0), 0);
+  return plane;
+}
+
+bool Canvas::IsDrawnBy(const Camera* eye) const {
+  if (!inWorld || camera) return camera.Get() == eye;
+  return eye && !(eye->overlay && !eye->stack) && (eye->layers >> object->layer & 1);
+}
+
 }  // namespace engine

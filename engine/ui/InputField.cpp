@@ -46,9 +46,7 @@ void InputField::OnFrame() {
   if (!m_isTyping) return;
   for (const Keystroke& keystroke : std::vector(Input::Keystrokes()))
     if (m_isTyping) Take(keystroke);
-  const auto isOutside = [&](const Touch& touch) {
-    return touch.phase == Touch::Phase::Began && !Rectangle().LocalRect().Contains(Rectangle().FromScreen(touch.position));
-  };
+  const auto isOutside = [&](const Touch& touch) { return touch.phase == Touch::Phase::Began && !Rectangle().Holds(touch.position); };
   if (std::any_of(Input::Touches().begin(), Input::Touches().end(), isOutside)) End();
   if (m_isTyping) ShowValue();  // the caret blinks
 }
@@ -124,8 +122,29 @@ void InputField::ShowValue() {
   if (placeholder) placeholder->object->SetActive(Value().empty() && !m_isTyping);
   if (!text) return;
   const size_t caret = std::min(m_caret, Value().size());
-  const bool showsCaret = m_isTyping && int(Time::unscaledNow * 2) % 2 == 0;
-  text->text = Text::Plain(Value().substr(0, caret)) + (showsCaret ? "|" : "") + Text::Plain(Value().substr(caret));
+  const bool isCaretSeen = int(Time::unscaledNow * 2) % 2 == 0;
+  const std::string mark = !m_isTyping ? "" : isCaretSeen ? "|" : "<color=#00000000>|</color>";  // the letters beside it stay in place
+  text->text = Text::Plain(Value().substr(0, caret)) + mark;
+  const Vec2 toCaret = TextSize();
+  text->text += Text::Plain(Value().substr(caret));
+  Scroll(toCaret);
+}
+
+// How far the text reaches: a line to the right, lines downwards.
+Vec2 InputField::TextSize() const {
+  return multiline ? Vec2(0, text->PreferredSize(text->Rectangle().Size().x).y) : Vec2(text->PreferredSize().x, 0);
+}
+
+// A text that is too long shows its beginning, or while the player types the part around the caret.
+void InputField::Scroll(Vec2 toCaret) {
+  RectTransform& rectangle = text->Rectangle();
+  if (!m_textPlace) m_textPlace = rectangle.AnchoredPosition();
+  const Vec2 size = TextSize(), spare = glm::max(size - rectangle.Size(), 0.f);
+  m_scrolled = m_isTyping ? glm::clamp(m_scrolled, toCaret - rectangle.Size(), toCaret) : Vec2(0);
+  m_scrolled = glm::clamp(m_scrolled, Vec2(0), spare);
+  const Vec2 sides(int(text->align) % 3, int(text->align) / 3);  // an overlong text hangs out on them
+  const Vec2 offset = spare * sides * 0.5f - m_scrolled;
+  rectangle.SetAnchoredPosition(*m_textPlace + offset * Vec2(1, -1));
 }
 
 }  // namespace engine

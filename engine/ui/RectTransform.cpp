@@ -148,15 +148,40 @@ std::array<Vec3, 4> RectTransform::WorldCorners() const {
   return {corner(low.x, low.y), corner(low.x, high.y), corner(high.x, high.y), corner(high.x, low.y)};
 }
 
-// Two equations in the rectangle's own plane: at a scale like (0.8, 0.8, 0) its matrix has no inverse.
-Vec2 RectTransform::FromScreen(Vec2 point) const {
+const Canvas* RectTransform::RootCanvas() const {
+  const Canvas* root = nullptr;
+  for (const Transform* place = this; const auto* above = dynamic_cast<const RectTransform*>(place); place = place->RawParent())
+    if (above->GetParts().canvas) root = above->GetParts().canvas;
+  return root;
+}
+
+bool RectTransform::IsInWorld() const {
+  const Canvas* canvas = RootCanvas();
+  return canvas && canvas->inWorld;
+}
+
+// The sight through a point meets the rectangle's own plane: at a scale like (0.8, 0.8, 0) its matrix has no inverse.
+RectTransform::Sight RectTransform::Through(Vec2 point) const {
+  const Canvas* canvas = RootCanvas();
+  const Ray sight = canvas ? canvas->Sight(point) : Ray{{point, 0}};
   const Mat4& world = ToWorld();
-  const Vec2 x(world[0]), y(world[1]), away = point - Vec2(world[3]);
-  const float area = x.x * y.y - x.y * y.x;
-  if (std::abs(area) > 1e-12f) return {(away.x * y.y - away.y * y.x) / area, (x.x * away.y - x.y * away.x) / area};
+  const Vec3 x(world[0]), y(world[1]), away = sight.origin - Vec3(world[3]), across = glm::cross(y, sight.direction);
+  const float area = glm::dot(x, across);
+  if (std::abs(area) > 1e-12f) {
+    const Vec2 place = Vec2(glm::dot(away, across), glm::dot(x, glm::cross(away, sight.direction))) / area;
+    const bool isAhead = !canvas || !canvas->inWorld || glm::dot(x, glm::cross(y, away)) / area < 0;
+    return {place, isAhead};
+  }
   const float wide = glm::dot(x, x), high = glm::dot(y, y);
-  if (wide > 1e-12f) return {glm::dot(away, x) / wide, 0};
-  return {0, high > 1e-12f ? glm::dot(away, y) / high : 0};
+  if (wide > 1e-12f) return {{glm::dot(away, x) / wide, 0}, false};
+  return {{0, high > 1e-12f ? glm::dot(away, y) / high : 0}, false};
+}
+
+Vec2 RectTransform::FromScreen(Vec2 point) const { return Through(point).place; }
+
+bool RectTransform::Holds(Vec2 screenPoint) const {
+  const Sight sight = Through(screenPoint);
+  return sight.isHit && LocalRect().Contains(sight.place);
 }
 
 // ---- What stands on the object

@@ -87,7 +87,7 @@ void Text::DrawLayer(UIMesh& mesh, const std::vector<TextCharacter>& characters,
     for (UIVertex& vertex : vertices) {
       vertex.edge = GlyphPage::Edge(picture.thickness + std::min(layer.outline, picture.thickestOutline));
       if (layer.color) vertex.color = {layer.color->r, layer.color->g, layer.color->b, layer.color->a * vertex.color.a};
-      if (effect) vertex.color = effect->Change(vertex.color, (vertex.position - bounds.Min()) / glm::max(bounds.Size(), 1e-6f));
+      if (effect) vertex.color = effect->Gradate(vertex.color, (vertex.position - bounds.Min()) / glm::max(bounds.Size(), 1e-6f));
     }
     mesh.Quad(vertices);
   }

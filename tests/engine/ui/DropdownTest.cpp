@@ -50,4 +50,18 @@ TEST_F(DropdownTest, ATapElsewhereClosesIt) {
   EXPECT_FALSE(dropdown->list->object->IsActive());
 }
 
+TEST_F(DropdownTest, ItsListStaysOnTheScreen) {
+  RectTransform& list = *dropdown->list;
+  for (const Vec2 place : {Vec2(500, 940), Vec2(-520, -900)}) {
+    list.SetAnchoredPosition(place);
+    dropdown->Open();
+    EXPECT_GE(list.WorldCorners()[0].x, 0);
+    EXPECT_GE(list.WorldCorners()[0].y, 0);
+    EXPECT_LE(list.WorldCorners()[2].x, 1080);
+    EXPECT_LE(list.WorldCorners()[2].y, 1920);
+    dropdown->Close();
+    EXPECT_EQ(list.AnchoredPosition(), place);
+  }
+}
+
 }  // namespace engine

@@ -56,4 +56,22 @@ TEST_F(InputFieldTest, TakesOnlyWhatItAcceptsAndEscapeBringsTheOldTextBack) {
   EXPECT_FALSE(field.IsTyping());
 }
 
+TEST_F(InputFieldTest, ALongTextScrollsWithTheCaret) {
+  Text& text = *field.text;
+  text.wrap = false;
+  text.align = Align::Left;
+  const float before = text.transform->LocalPosition().x;
+  Tap({540, 960});
+  Type(std::string(60, 'm'));
+  const float end = before - text.transform->LocalPosition().x;
+  EXPECT_NEAR(end, text.PreferredSize().x - text.Rectangle().Size().x, 1);
+  Press(Key::Left);
+  EXPECT_NEAR(before - text.transform->LocalPosition().x, end, 1);  // the caret is still in sight
+  Press(Key::Home);
+  EXPECT_EQ(text.transform->LocalPosition().x, before);
+  Press(Key::End);
+  Press(Key::Enter);  // who reads it begins at the beginning
+  EXPECT_EQ(text.transform->LocalPosition().x, before);
+}
+
 }  // namespace engine
