@@ -140,7 +140,8 @@ void InputField::Scroll(Vec2 toCaret) {
   RectTransform& rectangle = text->Rectangle();
   if (!m_textPlace) m_textPlace = rectangle.AnchoredPosition();
   const Vec2 size = TextSize(), spare = glm::max(size - rectangle.Size(), 0.f);
-  m_scrolled = m_isTyping ? glm::clamp(m_scrolled, toCaret - rectangle.Size(), toCaret) : Vec2(0);
+  const Vec2 before = toCaret - text->fontSize * 1.5f;  // a line, or some letters
+  m_scrolled = m_isTyping ? glm::clamp(m_scrolled, toCaret - rectangle.Size(), before) : Vec2(0);
   m_scrolled = glm::clamp(m_scrolled, Vec2(0), spare);
   const Vec2 sides(int(text->align) % 3, int(text->align) / 3);  // an overlong text hangs out on them
   const Vec2 offset = spare * sides * 0.5f - m_scrolled;

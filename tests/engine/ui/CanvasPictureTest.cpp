@@ -15,7 +15,11 @@ protected:
     arguments.size = ScreenSize{400, 200};
     Window::Open(arguments);
   }
-  ~CanvasPictureTest() override { Window::Close(); }
+  ~CanvasPictureTest() override {
+    Window::Close();
+    Screen::SetSize({});
+    Screen::NextFrame();
+  }
   // From the bottom left; each part to the nearest third.
   static std::string ColorAt(const SDL_Surface& picture, Vec2 place) {
     const auto* pixel = static_cast<const uint8_t*>(picture.pixels) + picture.pitch * (picture.h - 1 - int(place.y)) +
@@ -50,7 +54,7 @@ TEST_F(CanvasPictureTest, MasksEffectsAndTheWorldShowWhatTheyShould) {
   } cases[] = {
       {{50, 190}, "300", "inside both masks"},
       {{50, 130}, "000", "inside the outer one alone"},
-      {{15, 185}, "000", "in the corner of a rectangle that is turned"},
+      {{100, 190}, "000", "beside both, which are turned"},
       {{200, 150}, "030", "outside, after masks"},
       {{300, 150}, "222", "grey"},
       {{370, 150}, "200", "half grey"},

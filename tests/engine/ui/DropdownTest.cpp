@@ -52,7 +52,7 @@ TEST_F(DropdownTest, ATapElsewhereClosesIt) {
 
 TEST_F(DropdownTest, ItsListStaysOnTheScreen) {
   RectTransform& list = *dropdown->list;
-  for (const Vec2 place : {Vec2(500, 940), Vec2(-520, -900)}) {
+  for (const Vec2& place : {Vec2(500, 940), Vec2(-520, -900)}) {
     list.SetAnchoredPosition(place);
     dropdown->Open();
     EXPECT_GE(list.WorldCorners()[0].x, 0);

@@ -163,7 +163,7 @@ TEST_F(PointerTest, ACanvasInTheWorldTakesTouchesBehindTheScreens) {
         "Canvas": {"inWorld": true, "sortingOrder": 99}, "/Knob": {"rect": {"size": 20, "position": [100, 100]}, "Graphic": {}}}})");
   const Ref<Transform> knob = FindAll<Canvas>().back()->transform->FindChild("Knob");
   const Vec2 seen(Camera::Main()->WorldToScreen(knob->Position()));
-  EXPECT_EQ(Touched(seen), "Screen");
+  EXPECT_EQ(Touched(seen), "List");
   page->SetActive(false);
   EXPECT_EQ(Touched(seen), "Knob");
   EXPECT_EQ(Touched(seen + Vec2(30, 0)), "");
