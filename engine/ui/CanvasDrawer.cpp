@@ -203,6 +203,7 @@ void CanvasDrawer::DrawCall(const Call& call, const Mat4& toView) const {
     glUniform1i(place(name), unit);
   };
   static const unsigned s_white = MakeWhite();
+  const unsigned picture = look.texture ? look.texture->Handle() : s_white, glyphs = GlyphPage::Handle();  // may bind what is new
   Vec4 mask{0};  // from the canvas's picture to the mask's: scale and offset
   if (look.shape >= 0) {
     const Shape& shape = m_shapes.at(look.shape);
@@ -213,8 +214,8 @@ void CanvasDrawer::DrawCall(const Call& call, const Mat4& toView) const {
   } else {
     bind(Mask, "Mask", s_white);
   }
-  bind(Glyphs, "Glyphs", GlyphPage::Handle());
-  bind(Picture, "Picture", look.texture ? look.texture->Handle() : s_white);
+  bind(Glyphs, "Glyphs", glyphs);
+  bind(Picture, "Picture", picture);
   glUniformMatrix4fv(place("ToView"), 1, false, &toView[0][0]);
   glUniform4fv(place("Clip"), 1, &look.clip[0]);
   glUniform2fv(place("Softness"), 1, &look.softness[0]);
