@@ -17,7 +17,13 @@ namespace engine {
 
 // ---- Gathering
 
-CanvasDrawer::CanvasDrawer(const CanvasWalk& walk, const Camera* camera) : m_walk(walk), m_camera(camera) {
+std::vector<CanvasDrawer::Vertex>& CanvasDrawer::Vertices() {
+  static auto& s_vertices = *new std::vector<Vertex>;
+  return s_vertices;
+}
+
+CanvasDrawer::CanvasDrawer(const CanvasWalk& walk, const Camera* camera) : m_walk(walk), m_camera(camera), m_vertices(Vertices()) {
+  m_vertices.clear();
   for (const CanvasWalk::Item& item : walk.items) {
     if (item.graphic->culled || item.alpha <= 0 || !walk.roots[item.root].canvas->IsDrawnBy(camera)) continue;
     const Look look = LookUnder(item.mask, item.root);

@@ -48,6 +48,7 @@ private:
   void AddShape(int mask, int root);
   void AddGraphic(std::vector<Call>&, Graphic&, Look, float alpha);
   Call& CallFor(std::vector<Call>&, Look, bool isPicture);
+  static std::vector<Vertex>& Vertices();
   static QuadBuffer& Buffer();  // for as long as the window is open
   bool DrawShape(int mask);     // false: its picture is there already
   void DrawCall(const Call&, const Mat4& toView) const;
@@ -55,7 +56,7 @@ private:
 
   const CanvasWalk& m_walk;
   const Camera* m_camera;
-  std::vector<Vertex> m_vertices;
+  std::vector<Vertex>& m_vertices;  // their memory stays for the next frame
   std::vector<Call> m_calls;
   std::map<int, Shape> m_shapes;  // by mask
   std::vector<int> m_shown;       // the masks whose pictures are there, by depth
