@@ -9,10 +9,11 @@ using namespace engine;
 class ListSampleRow : public UIComponent, public game::IListingItem<int> {
 public:
   void Init(int place) override;
-  void Describe(Fields& fields) override { fields(NAMED(m_place))(NAMED(m_name)); }
+  void Describe(Fields& fields) override { fields(NAMED(m_place))(NAMED(m_name))(NAMED(m_points))(NAMED(m_medal))(NAMED(m_flag)); }
 
 private:
-  Ref<Text> m_place, m_name;
+  Ref<Text> m_place, m_name, m_points;
+  Ref<Image> m_medal, m_flag;  // the first three have a medal in place of their number
 };
 
 // A thousand players.

@@ -1,6 +1,10 @@
 #include "samples/SampleScreens.h"
 
 #include "engine/base/Wait.h"
+#include "engine/render/Sprite.h"
+#include "game/ui/LoadingOverlay.h"
+#include "game/ui/UIAnimator.h"
+#include "game/ui/UIStateToggle.h"
 #include "samples/UIServiceSample.h"
 
 namespace samples {
@@ -17,11 +21,64 @@ void SampleNavigationBar::OnStarted() {
 }
 
 template <class TScreen> void SampleNavigationBar::Open(const Ref<Button>& pressed) {
-  for (const Ref<Button>& button : {m_main, m_shop, m_inventory}) button->interactable = button != pressed;
+  for (const Ref<Button>& button : {m_main, m_shop, m_inventory}) {
+    button->interactable = button != pressed;
+    const Ref<game::UIAnimator> chosen = button->object->GetBelow<game::UIAnimator>(true);
+    button == pressed ? chosen->Show() : chosen->Hide();
+  }
   UIServiceSample::Instance().OpenScreen<TScreen>(UILayer::Default);
 }
 
 void SampleNavigationBar::Describe(Fields& fields) { fields(NAMED(m_main))(NAMED(m_shop))(NAMED(m_inventory)); }
+
+// ---- The main screen and the ranking
+
+void SampleMainScreen::OnInitialize() {
+  m_rankingButton->clicked.Add(this, [this] { Start(OpenRanking()); });
+}
+
+Task<> SampleMainScreen::OpenRanking() {
+  const Ref<game::LoadingOverlay> overlay = UIServiceSample::Instance().LoadingOverlay();
+  overlay->Show();
+  co_await Delay(0.8, Clock::Unscaled, Lifetime());
+  overlay->Hide();
+  UIServiceSample::Instance().OpenScreen<SampleRankingPopup>(UILayer::Popups);
+}
+
+void SampleMainScreen::Describe(Fields& fields) {
+  fields(NAMED(m_rankingButton));
+  UIScreenOf::Describe(fields);
+}
+
+void SampleRankingPopup::OnInitialize() {
+  m_closeButton->clicked.Add(this, [this] { UIServiceSample::Instance().CloseScreen(this); });
+}
+
+void SampleRankingPopup::Describe(Fields& fields) {
+  fields(NAMED(m_closeButton));
+  UIPopupOf::Describe(fields);
+}
+
+// ---- The inventory
+
+void SampleInventoryScreen::OnInitialize() {
+  for (const Ref<Button>& hole : m_holes) hole->clicked.Add(this, [this, hole] { Choose(hole); });
+  for (const Ref<Button>& hole : m_lockedHoles)
+    hole->clicked.Add(this, [] {
+      UIServiceSample::Instance().OpenScreen<SampleFloatingMessagePopup>(SampleFloatingMessageParams{{}, "Opens at level 30"},
+                                                                         UILayer::Popups);
+    });
+  Choose(m_holes.front());
+}
+
+void SampleInventoryScreen::Choose(const Ref<Button>& chosen) {
+  for (const Ref<Button>& hole : m_holes) hole->Get<game::UIStateToggle>()->SetState(hole == chosen ? "Chosen" : "Default");
+}
+
+void SampleInventoryScreen::Describe(Fields& fields) {
+  fields(NAMED(m_holes))(NAMED(m_lockedHoles));
+  UIScreenOf::Describe(fields);
+}
 
 // ---- The shop
 
@@ -29,13 +86,13 @@ void SampleShopItemView::OnStarted() {
   m_nameText->text = m_itemName;
   m_priceText->text = std::to_string(m_price);
   m_button->clicked.Add(this, [this] {
-    UIServiceSample::Instance().OpenScreen<SampleBuyConfirmationPopup>(SampleBuyConfirmationParams{{}, m_itemName, m_price},
-                                                                       UILayer::Popups);
+    UIServiceSample::Instance().OpenScreen<SampleBuyConfirmationPopup>(
+        SampleBuyConfirmationParams{{}, m_itemName, m_price, m_picture->sprite}, UILayer::Popups);
   });
 }
 
 void SampleShopItemView::Describe(Fields& fields) {
-  fields(NAMED(m_itemName))(NAMED(m_price))(NAMED(m_nameText))(NAMED(m_priceText))(NAMED(m_button));
+  fields(NAMED(m_itemName))(NAMED(m_price))(NAMED(m_nameText))(NAMED(m_priceText))(NAMED(m_picture))(NAMED(m_button));
 }
 
 void SampleBuyConfirmationPopup::OnInitialize() {
@@ -44,8 +101,10 @@ void SampleBuyConfirmationPopup::OnInitialize() {
 }
 
 void SampleBuyConfirmationPopup::OnConfigureWithParams() {
+  m_name->text = ScreenParams().ItemName;
   m_question->text = "Buy " + ScreenParams().ItemName + "?";
   m_price->text = std::to_string(ScreenParams().Price);
+  m_picture->sprite = ScreenParams().Picture;
 }
 
 void SampleBuyConfirmationPopup::Buy() {
@@ -56,7 +115,7 @@ void SampleBuyConfirmationPopup::Buy() {
 void SampleBuyConfirmationPopup::Close() { UIServiceSample::Instance().CloseScreen(this); }
 
 void SampleBuyConfirmationPopup::Describe(Fields& fields) {
-  fields(NAMED(m_question))(NAMED(m_price))(NAMED(m_buyButton))(NAMED(m_closeButton));
+  fields(NAMED(m_name))(NAMED(m_question))(NAMED(m_price))(NAMED(m_picture))(NAMED(m_buyButton))(NAMED(m_closeButton));
   UIPopupOf::Describe(fields);
 }
 

@@ -18,6 +18,7 @@
 #include "samples/UIAnimationSample.h"
 #include "samples/UIServiceSample.h"
 #include "samples/Walker.h"
+#include "samples/UIStateToggleSample.h"
 
 namespace samples {
 
@@ -46,12 +47,14 @@ void RegisterSamples() {
   Register<SampleInventoryScreen>("SampleInventoryScreen");
   Register<SampleMainScreen>("SampleMainScreen");
   Register<SampleNavigationBar>("SampleNavigationBar");
+  Register<SampleRankingPopup>("SampleRankingPopup");
   Register<SampleShopItemView>("SampleShopItemView");
   Register<SampleShopScreen>("SampleShopScreen");
   Register<SeeThrough>("SeeThrough");
   Register<UIAnimationSample>("UIAnimationSample");
   Register<UIServiceSample>("UIServiceSample");
   Register<Walker>("Walker");
+  Register<UIStateToggleSample>("UIStateToggleSample");
 }
 
 }  // namespace samples
