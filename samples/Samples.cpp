@@ -52,6 +52,7 @@ void RegisterSamples() {
   Register<SampleShopScreen>("SampleShopScreen");
   Register<SeeThrough>("SeeThrough");
   Register<UIAnimationSample>("UIAnimationSample");
+  Register<UIAnimationSampleAsyncTest>("UIAnimationSampleAsyncTest");
   Register<UIServiceSample>("UIServiceSample");
   Register<Walker>("Walker");
   Register<UIStateToggleSample>("UIStateToggleSample");

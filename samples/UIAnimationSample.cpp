@@ -1,5 +1,7 @@
 #include "samples/UIAnimationSample.h"
 
+#include "engine/base/Format.h"
+
 namespace samples {
 
 void UIAnimationSample::OnStarted() {
@@ -29,5 +31,17 @@ Task<> UIAnimationSample::SetActiveTab(int index) {
 
 void UIAnimationSample::Tab::Describe(Fields& fields) { fields(NAMED(button))(NAMED(tab)); }
 void UIAnimationSample::Describe(Fields& fields) { fields(NAMED(m_tabs)); }
+
+void UIAnimationSampleAsyncTest::OnStarted() {
+  m_button->clicked.Add(this, [this] { Start(ToggleAsync()); });
+}
+
+Task<> UIAnimationSampleAsyncTest::ToggleAsync() {
+  Log::Write(LogType::Log, Format("<color=yellow>STARTING ANIMATION: {0}</color>", m_animator->State()));
+  co_await m_animator->ToggleAsync();
+  Log::Write(LogType::Log, Format("<color=yellow>ANIMATION FINISHED! {0}</color>", m_animator->State()));
+}
+
+void UIAnimationSampleAsyncTest::Describe(Fields& fields) { fields(NAMED(m_button))(NAMED(m_animator)); }
 
 }  // namespace samples

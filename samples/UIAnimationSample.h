@@ -23,4 +23,16 @@ private:
   int m_activeTab = -1, m_wantedTab = -1;
 };
 
+// Shows and hides its animator in turn, and tells when that is done.
+class UIAnimationSampleAsyncTest : public Component {
+public:
+  void Describe(Fields&) override;
+
+private:
+  void OnStarted() override;
+  Task<> ToggleAsync();
+  Ref<Button> m_button;
+  Ref<game::UIAnimator> m_animator;
+};
+
 }  // namespace samples

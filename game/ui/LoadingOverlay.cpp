@@ -19,15 +19,16 @@ void LoadingOverlay::OnCreated() {
 
 void LoadingOverlay::Show(float fadeDuration, bool showBackground) {
   if (!m_isInitialized) object->SetActive(true);
-  if (const Ptr<BackButtonService> backButton = FindBackButton())
-    m_wasBackButtonEnabled = std::exchange(backButton->IsBackButtonEnabled, false);
+  const Ptr<BackButtonService> backButton = FindBackButton();
+  if (backButton && !std::exchange(m_isShown, true)) m_wasBackButtonEnabled = std::exchange(backButton->IsBackButtonEnabled, false);
   m_background->SetActive(showBackground);
   CanvasGroupExtensions::Fade(*m_canvasGroup, 1, {}, fadeDuration);
 }
 
 void LoadingOverlay::Hide(float fadeDuration, bool disableAfterFade) {
   CanvasGroupExtensions::Fade(*m_canvasGroup, 0, {}, fadeDuration, disableAfterFade);
-  if (const Ptr<BackButtonService> backButton = FindBackButton()) backButton->IsBackButtonEnabled = m_wasBackButtonEnabled;
+  const Ptr<BackButtonService> backButton = FindBackButton();
+  if (backButton && std::exchange(m_isShown, false)) backButton->IsBackButtonEnabled = m_wasBackButtonEnabled;
 }
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #include "game/ui/Ui.h"
 
+#include "game/ui/BackButtonService.h"
 #include "game/ui/CalendarWidget.h"
 #include "game/ui/CircularLayout.h"
 #include "game/ui/CloseScreenButton.h"
@@ -40,9 +41,12 @@ void RegisterUi() {
   Register<IUIScreen>("Quenzo.UI.IUIScreen");
   Register<UIRoot>("Quenzo.UI.UIRoot");
   Register<UIScreensDatabase>("Quenzo.UI.UIScreensDatabase");
+  Register<UIService>("Quenzo.UI.UIService");
   Register<UIServiceSettings>("Quenzo.UI.UIServiceSettings");
   Register<LoadingOverlay>("Quenzo.UI.LoadingOverlay");
   Register<UIToast>("Quenzo.UI.UIToast");
+  Register<UIToastService>("Quenzo.UI.UIToastService");
+  Register<BackButtonService>("Quenzo.UI.BackButtonService");
   Register<UIToastServiceSettings>("Quenzo.UI.UIToastServiceSettings");
   Register<GenericDialogPopup>("Quenzo.UI.GenericDialogPopup");
   Register<ExitGameConfirmationPopup>("ExitGameConfirmationPopup");

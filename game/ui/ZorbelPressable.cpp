@@ -11,12 +11,12 @@ void ZorbelPressable::OnPointerDown(PointerEvent&) {
 }
 
 void ZorbelPressable::OnPointerUp(PointerEvent&) {  // also when the button has been switched off meanwhile
-  if (std::exchange(m_isPressed, false)) TweenTo(m_startScale, returnAnimDuration, Ease::OutBounce);
+  if (std::exchange(m_isPressed, false)) TweenTo(m_startScale, returnAnimDuration, returnAnimEase);
 }
 
-void ZorbelPressable::TweenTo(Vec3 scale, float seconds, Ease ease) {
+void ZorbelPressable::TweenTo(Vec3 scale, float seconds, Easing ease) {
   if (m_tween) m_tween->Kill();
-  m_tween = Tween::To(ScaleOf(*transform), scale, seconds, {.ease = ease, .clock = Clock::Unscaled});
+  m_tween = Tween::To(ScaleOf(*transform), scale, seconds, {.ease = std::move(ease), .clock = Clock::Unscaled});
 }
 
 void ZorbelPressable::OnDisabled() {
@@ -26,6 +26,8 @@ void ZorbelPressable::OnDisabled() {
   m_isPressed = false;
 }
 
-void ZorbelPressable::Describe(Fields& fields) { fields(NAMED(shrinkAnimScale))(NAMED(shrinkAnimDuration))(NAMED(returnAnimDuration)); }
+void ZorbelPressable::Describe(Fields& fields) {
+  fields(NAMED(shrinkAnimScale))(NAMED(shrinkAnimDuration))(NAMED(returnAnimDuration))(NAMED(returnAnimEase));
+}
 
 }  // namespace game

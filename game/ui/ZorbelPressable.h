@@ -9,6 +9,7 @@ using namespace engine;
 class ZorbelPressable : public UIComponent, public PressHandler {
 public:
   float shrinkAnimDuration = 0.07f, shrinkAnimScale = 0.91f, returnAnimDuration = 0.15f;
+  Easing returnAnimEase = Ease::OutBounce;
   bool ZorbelEnabled = true;
   void OnPointerDown(PointerEvent&) override;
   void OnPointerUp(PointerEvent&) override;
@@ -21,7 +22,7 @@ protected:
   Ref<Button> m_zorbelButton;                              // may be none
 
 private:
-  void TweenTo(Vec3 scale, float seconds, Ease);
+  void TweenTo(Vec3 scale, float seconds, Easing);
   Vec3 m_startScale{1};  // at rest
   bool m_isPressed = false;
   Ptr<Tween> m_tween;
