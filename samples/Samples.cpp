@@ -17,8 +17,8 @@
 #include "samples/SeeThrough.h"
 #include "samples/UIAnimationSample.h"
 #include "samples/UIServiceSample.h"
-#include "samples/Walker.h"
 #include "samples/UIStateToggleSample.h"
+#include "samples/Walker.h"
 
 namespace samples {
 
@@ -54,8 +54,8 @@ void RegisterSamples() {
   Register<UIAnimationSample>("UIAnimationSample");
   Register<UIAnimationSampleAsyncTest>("UIAnimationSampleAsyncTest");
   Register<UIServiceSample>("UIServiceSample");
-  Register<Walker>("Walker");
   Register<UIStateToggleSample>("UIStateToggleSample");
+  Register<Walker>("Walker");
 }
 
 }  // namespace samples
