@@ -63,6 +63,9 @@ void Loop::End() {
   EndTasks();
   Assets::Clear();
   CloseAudio();
+  Application::focusChanged.Clear();
+  Application::pauseChanged.Clear();
+  Application::quitting.Clear();
   Scenes::opened.Clear();
   Scenes::closed.Clear();
   DeleteOwnerless();

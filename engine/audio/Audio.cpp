@@ -11,7 +11,6 @@ namespace engine {
 static bool s_isSuspended = false;
 
 bool OpenAudio() {
-  Application::pauseChanged.Remove(SuspendAudio);
   Application::pauseChanged.Add(SuspendAudio);  // no frame moves anything meanwhile
   return Voices::Open();
 }

@@ -42,7 +42,12 @@ bool Voices::Open() {
   if (!s_device) return false;
   // The limiter keeps many loud sounds from crackling. HRTF would colour what is already mixed for both ears.
   const ALCint settings[] = {ALC_FREQUENCY, 48000, ALC_HRTF_SOFT, ALC_FALSE, ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};
-  alcMakeContextCurrent(alcCreateContext(s_device, settings));
+  ALCcontext* context = alcCreateContext(s_device, settings);
+  if (!context || !alcMakeContextCurrent(context)) {
+    if (context) alcDestroyContext(context);
+    alcCloseDevice(std::exchange(s_device, nullptr));
+    return false;
+  }
   s_voices.resize(Count);
   for (Voice& voice : s_voices) alGenSources(1, &voice.source);
   return true;

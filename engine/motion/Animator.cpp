@@ -147,7 +147,10 @@ bool Animator::Move(Playing& playing, float seconds) {
       const double moment = turnBegin + clip->calls[i].time;
       if (moment > to || moment < from || (moment == from && !isFirst)) continue;
       const AnimationClip::Call call = clip->calls[i];
-      Guard("an animation's call", [&] { object->Call(call.operation, call.argument); });
+      Guard("an animation's call", [&] {
+        if (!object->Call(call.operation, call.argument))
+          Log::Write(LogType::Error, "Clip " + clip->name + ": " + object->name + " has no operation " + call.operation);
+      });
       if (m_run != run) return false;
     }
     turnBegin += length;

@@ -13,20 +13,15 @@ namespace engine {
 
 namespace {
 
-const SimulatedCollider& ColliderOf(const btCollisionObjectWrapper& part) {
-  return *static_cast<const SimulatedCollider*>(part.getCollisionShape()->getUserPointer());
-}
-
 Vec3 VelocityOf(const btCollisionObject* object) {
   const btRigidBody* body = btRigidBody::upcast(object);
   return body ? FromBullet(body->getLinearVelocity()) : Vec3(0);
 }
 
+uint64_t KeyOf(uint32_t a, uint32_t b) { return uint64_t(std::max(a, b)) << 32 | std::min(a, b); }
+
 // A manifold has two numbers free for its colliders'.
-uint64_t KeyOf(const btPersistentManifold& manifold) {
-  const auto [low, high] = std::minmax(uint32_t(manifold.m_companionIdA), uint32_t(manifold.m_companionIdB));
-  return uint64_t(high) << 32 | low;
-}
+uint64_t KeyOf(const btPersistentManifold& manifold) { return KeyOf(uint32_t(manifold.m_companionIdA), uint32_t(manifold.m_companionIdB)); }
 
 }  // namespace
 
@@ -39,7 +34,7 @@ ContactTable::ContactTable(PhysicsWorld& world) : m_world(world) {
 
 bool ContactTable::OnPoint(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int, const btCollisionObjectWrapper* b, int,
                            int) {
-  const SimulatedCollider &first = ColliderOf(*a), &second = ColliderOf(*b);
+  const SimulatedCollider &first = *ColliderOf(*a->getCollisionShape()), &second = *ColliderOf(*b->getCollisionShape());
   MixSurfaces(point, first.collider, *a->getCollisionObject(), second.collider, *b->getCollisionObject());
   ContactTable& table = *s_current;
   table.m_lastA = first.number;
@@ -73,8 +68,7 @@ void ContactTable::OnPart(btPersistentManifold* const& manifold) {
 void ContactTable::Gather() {
   m_news.clear();
   for (const Begun& begun : m_begun) {
-    const auto [low, high] = std::minmax(begun.a, begun.b);
-    m_touching[uint64_t(high) << 32 | low].begun = -1;
+    m_touching[KeyOf(begun.a, begun.b)].begun = -1;
     if (!begun.manifolds.empty()) AddNews(begun);
   }
   m_begun.clear();

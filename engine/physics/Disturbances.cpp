@@ -8,7 +8,6 @@ namespace {
 
 // An object's disturbances stand in its third user index, which is -1 at first.
 int KindsOf(const btCollisionObject& object) { return std::max(object.getUserIndex3(), 0); }
-btCollisionObject& ObjectOf(const btBroadphaseProxy& proxy) { return *static_cast<btCollisionObject*>(proxy.m_clientObject); }
 
 struct SettlePairs : btOverlapCallback {
   btCollisionWorld& world;

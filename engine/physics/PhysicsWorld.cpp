@@ -14,9 +14,6 @@ namespace engine {
 
 namespace {
 
-btCollisionObject& ObjectOf(const btBroadphaseProxy& proxy) { return *static_cast<btCollisionObject*>(proxy.m_clientObject); }
-SimulatedCollider* ColliderOf(const btCollisionShape& shape) { return static_cast<SimulatedCollider*>(shape.getUserPointer()); }
-
 // A compound of several colliders has none itself: its parts are asked one by one.
 bool CanTouch(const btCollisionShape* a, const btCollisionShape* b) {
   const SimulatedCollider *x = ColliderOf(*a), *y = ColliderOf(*b);

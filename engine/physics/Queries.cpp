@@ -35,7 +35,7 @@ struct CastHits {
            float share) {
     const btCollisionShape* shape = object.getCollisionShape();
     if (shape->isCompound() && part) shape = static_cast<const btCompoundShape*>(shape)->getChildShape(part->m_triangleIndex);
-    Add({&static_cast<SimulatedCollider*>(shape->getUserPointer())->collider, FromBullet(point), FromBullet(normal), length * share});
+    Add({&ColliderOf(*shape)->collider, FromBullet(point), FromBullet(normal), length * share});
   }
   void Add(const Hit& hit) {
     if (!IsWanted(*hit.collider, filter)) return;
@@ -47,7 +47,7 @@ struct CastHits {
   }
 };
 
-bool IsThere(const btBroadphaseProxy& proxy) { return !Disturbances::IsGone(*static_cast<btCollisionObject*>(proxy.m_clientObject)); }
+bool IsThere(const btBroadphaseProxy& proxy) { return !Disturbances::IsGone(ObjectOf(proxy)); }
 
 struct RayHits : btCollisionWorld::RayResultCallback {
   CastHits& found;

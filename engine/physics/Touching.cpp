@@ -16,7 +16,7 @@ struct Placed {
 struct Nearby : btBroadphaseAabbCallback {
   std::vector<const btCollisionObject*> objects;
   bool process(const btBroadphaseProxy* proxy) override {
-    objects.push_back(static_cast<const btCollisionObject*>(proxy->m_clientObject));
+    objects.push_back(&ObjectOf(*proxy));
     return true;
   }
 };
@@ -63,11 +63,11 @@ std::vector<SimulatedCollider*> FindTouching(PhysicsWorld& world, const btCollis
   world.Bullet().getBroadphase()->aabbTest(low, high, nearby);
   for (const btCollisionObject* object : nearby.objects) {
     if (Disturbances::IsGone(*object)) continue;
-    if (auto* body = static_cast<SimulatedBody*>(object->getUserPointer())) {
+    if (const SimulatedBody* body = BodyOf(*object)) {
       for (SimulatedCollider* collider : body->colliders)
         if (collider->IsPart()) test(*collider);
     } else {
-      test(*static_cast<SimulatedCollider*>(object->getCollisionShape()->getUserPointer()));
+      test(*ColliderOf(*object->getCollisionShape()));
     }
   }
   return touching;

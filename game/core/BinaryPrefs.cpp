@@ -93,10 +93,7 @@ void BinaryPrefs::ForceSave() {
   s_table->values.reset();
 }
 
-void BinaryPrefs::RunOnStart() {
-  Application::focusChanged.Remove(&OnFocusChanged);  // by an earlier run
-  Application::focusChanged.Add(&OnFocusChanged);
-}
+void BinaryPrefs::RunOnStart() { Application::focusChanged.Add(&OnFocusChanged); }
 
 // ---- One value
 

@@ -54,6 +54,15 @@ TEST_F(LoopTest, AFrameHasItsOrder) {
   EXPECT_EQ(s_said, "posted started step20 Step step40 frame40 Update late Late LateEnd FrameEnd destroyed scene ");
 }
 
+TEST_F(LoopTest, ARunHearsNothingForTheOneBefore) {
+  Application::pauseChanged.Add(+[](bool) { s_said += "pause "; });
+  Loop::End();
+  Loop::Begin();
+  s_said.clear();
+  Application::pauseChanged.Raise(true);
+  EXPECT_EQ(s_said, "");
+}
+
 TEST_F(LoopTest, ALongFrameIsCutForTheGameButNotForTheClock) {
   Time::scale = 0.5f;
   Frames(1, 3);

@@ -54,6 +54,14 @@ TEST_F(AnimatorTest, PlaysItsQueueAndCallsWhatTheClipsName) {
   EXPECT_EQ(listener->said, "Run a b c Rest z z z ");
 }
 
+TEST_F(AnimatorTest, TellsOfACallThatNothingTakes) {
+  animator->AddClip(Clip("Run", 0, 1, R"json({"calls": [[0.5, "Sing(a)"], [0.6, "Say(b)"]]})json"));
+  animator->Play("Run");
+  animator->Advance(1);
+  EXPECT_EQ(TakeErrors(), std::vector<std::string>{"Clip Run: test has no operation Sing"});
+  EXPECT_EQ(listener->said, "Run b ");
+}
+
 TEST_F(AnimatorTest, IsWrittenInContent) {
   const Ref<SceneObject> authored = Make(R"json({
     "/Leg": {}, "Listener": {},
