@@ -90,4 +90,19 @@ Ref<Asset> Sprite::Read(const std::string& path) {
   return sprite;
 }
 
+std::array<Sprite::Part, 9> Sprite::Stretched(Rect place, float unit) const {
+  const Rect all = Uv();
+  const Vec2 low(border[0], border[1]), high(border[2], border[3]);
+  const Vec2 size = glm::min(Vec2(unit), place.Size() / glm::max(low + high, Vec2(1e-6f))), share = all.Size() / rect.Size();
+  const Vec2 at[4] = {place.Min(), place.Min() + low * size, place.Max() - high * size, place.Max()};
+  const Vec2 from[4] = {all.Min(), all.Min() + low * share, all.Max() - high * share, all.Max()};
+  std::array<Part, 9> parts;
+  for (int i = 0; i < 9; ++i) {
+    const int x = i / 3, y = i % 3;
+    parts[i] = {{at[x].x, at[y].y, at[x + 1].x - at[x].x, at[y + 1].y - at[y].y},
+                {from[x].x, from[y].y, from[x + 1].x - from[x].x, from[y + 1].y - from[y].y}};
+  }
+  return parts;
+}
+
 }  // namespace engine

@@ -48,20 +48,9 @@ void Image::Draw(UIMesh& mesh) {
     return mesh.Quad(Filled(place, fill, amount), {}, color);
   }
   mesh.texture = sprite->texture;
-  const Rect uv = sprite->Uv(), visible = Filled(place, fill, amount);
-  if (sprite->border == Vec4(0)) {
-    if (preserveAspect) place = KeepAspect(place, sprite->rect.Size());
-    return DrawPart(mesh, place, uv, Filled(place, fill, amount), color);
-  }
-  // Borders keep their size as long as both fit.
-  const Vec2 low(sprite->border[0], sprite->border[1]), high(sprite->border[2], sprite->border[3]);
-  const Vec2 fits = glm::min(Vec2(1), place.Size() / glm::max(low + high, Vec2(1e-6f))), share = uv.Size() / sprite->rect.Size();
-  const Vec2 at[4] = {place.Min(), place.Min() + low * fits, place.Max() - high * fits, place.Max()};
-  const Vec2 from[4] = {uv.Min(), uv.Min() + low * share, uv.Max() - high * share, uv.Max()};
-  for (int x = 0; x < 3; ++x)
-    for (int y = 0; y < 3; ++y)
-      DrawPart(mesh, {at[x].x, at[y].y, at[x + 1].x - at[x].x, at[y + 1].y - at[y].y},
-               {from[x].x, from[y].y, from[x + 1].x - from[x].x, from[y + 1].y - from[y].y}, visible, color);
+  if (preserveAspect && sprite->border == Vec4(0)) place = KeepAspect(place, sprite->rect.Size());
+  const Rect visible = Filled(place, fill, amount);
+  for (const Sprite::Part& part : sprite->Stretched(place)) DrawPart(mesh, part.place, part.uv, visible, color);
 }
 
 }  // namespace engine

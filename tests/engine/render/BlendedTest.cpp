@@ -26,6 +26,8 @@ TEST_F(BlendedTest, BoundsFollowWhatIsShown) {
   const Vec2 size = star->sprite->rect.Size() / star->sprite->pixelsPerUnit;
   EXPECT_LT(glm::distance(star->WorldBounds().extents, Vec3(0, size.y, size.x)), 1e-4f);
   EXPECT_EQ(star->WorldBounds().center, Vec3(1, 2, 5));
+  star->SetSize({3, 6});
+  EXPECT_LT(glm::distance(star->WorldBounds().extents, Vec3(0, 6, 3)), 1e-4f);
   EXPECT_EQ(Of<LineRenderer>("Line")->WorldBounds().Min(), Vec3(-0.5f, 0.5f, -0.5f));
   EXPECT_EQ(Of<LineRenderer>("Line")->WorldBounds().Max(), Vec3(4.5f, 1.5f, 2.5f));
 }
