@@ -1,5 +1,6 @@
 #include "game/core/Core.h"
 
+#include "engine/base/Time.h"
 #include "game/core/AnimationSignal.h"
 #include "game/core/AnimatorExtensions.h"
 #include "game/core/BinaryPrefs.h"
@@ -7,6 +8,7 @@
 #include "game/core/FilterLogsManager.h"
 #include "game/core/PreferencesDataSource.h"
 #include "game/core/PseudoPool.h"
+#include "game/core/Reflection.h"
 #include "game/core/RoutineManager.h"
 #include "game/core/SceneObjectExtensions.h"
 #include "game/core/SignalService.h"
@@ -32,6 +34,7 @@ void RegisterCore() {
   Register<RoutineManager>("RoutineManager");
   Register<PingPongMovement>("PingPongMovement");
   Register<ScaleAnimation>("ScaleAnimation");
+  Register<ScreenEdgeCollider2D>("ScreenEdgeCollider2D");
   Register<Preload>("Preload");
   Register<PseudoPool>("PseudoPool");
   Register<AnimationSignal>("AnimationSignal");
@@ -39,7 +42,12 @@ void RegisterCore() {
   Register<AnimationSignalReceiver>("AnimationSignalReceiver");
 }
 
+struct TimeMembers : Object {
+  void Describe(Fields& fields) override { fields("scale", Time::scale); }
+};
+
 void StartCore() {
+  Reflection::AddStaticClass("Time", Make<TimeMembers>());
   PreferencesDataSource::AddPreferencesToLedger();
   BinaryPrefs::RunOnStart();
 }

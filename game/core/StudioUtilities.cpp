@@ -4,6 +4,9 @@
 #include <cmath>
 
 #include "engine/base/Time.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
 
 namespace game {
@@ -62,6 +65,27 @@ Routine ScaleAnimation::Run(std::function<void()> onComplete) {
   }
   if (!curve.keys.empty()) Show(curve.keys.back().value);
   if (onComplete) onComplete();
+}
+
+// ---- Walls
+
+void ScreenEdgeCollider2D::OnCreated() {
+  const Ref<Camera> own = Get<Camera>(), camera = own ? own : Camera::Main();
+  const int number = Physics::layers.Number(layer);
+  if (camera->height <= 0) throw Error("Walls along the edges need a camera without perspective");
+  if (number < 0) throw Error("There is no layer for the walls: " + layer);
+  const auto addWall = [&](Vec3 place, Vec3 size) {
+    const Ref<SceneObject> wall = SceneObject::Make("Wall");
+    wall->layer = number;
+    wall->transform->SetPosition(place);
+    wall->transform->SetLocalScale(size);
+    wall->Add<Collider>();
+  };
+  const float height = camera->height, width = height * camera->Aspect();
+  for (float side : {-1.f, 1.f}) {
+    addWall({0, side * (height + 1) / 2, 0}, {width, 1, 1});
+    addWall({side * (width + 1) / 2, 0, 0}, {1, height, 1});
+  }
 }
 
 // ---- The rest

@@ -40,6 +40,15 @@ private:
   Routine Run(std::function<void()> onComplete);
 };
 
+class ScreenEdgeCollider2D : public Component {  // walls around what a camera without perspective sees at the origin
+public:
+  std::string layer = "Default";
+  void Describe(Fields& fields) override { fields(NAMED(layer)); }
+
+private:
+  void OnCreated() override;
+};
+
 class Preload : public Component {  // goes on to the project's second scene
   void OnStarted() override;
 };

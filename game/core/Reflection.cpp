@@ -1,0 +1,160 @@
+#include "game/core/Reflection.h"
+
+#include <map>
+#include <sstream>
+
+#include "engine/base/Format.h"
+#include "engine/base/Json.h"
+#include "engine/base/Log.h"
+#include "engine/scene/PerRun.h"
+
+namespace game {
+
+using Name = Reflection::Name;
+
+static std::vector<std::string> Split(const std::string& text, char separator) {
+  std::vector<std::string> pieces;
+  std::istringstream stream(text);
+  for (std::string piece; std::getline(stream, piece, separator);) pieces.push_back(piece);
+  return pieces;
+}
+
+// ---- One member of an object
+
+namespace {
+
+class MemberReader : public JsonWriter {
+public:
+  bool found = false;
+  Ref<Object> link;  // what it points at
+  MemberReader(Json& to, const std::string& name) : JsonWriter(to), m_name(name) {}
+  bool Enter(const char* name, const char* oldName) override {
+    if (m_depth == 0 && m_name != name) return false;
+    found = true;
+    ++m_depth;
+    return JsonWriter::Enter(name, oldName);
+  }
+  void Leave() override {
+    --m_depth;
+    JsonWriter::Leave();
+  }
+  using JsonWriter::Leaf;
+  void Leaf(LinkField& field) override {
+    if (m_depth == 1) link = field.Get();
+  }
+
+private:
+  const std::string& m_name;
+  int m_depth = 0;
+};
+
+class MemberWriter : public JsonReader {
+public:
+  using JsonReader::JsonReader;
+  using JsonReader::Leaf;
+  void Leaf(LinkField&) override { Complain("a reference"); }
+
+private:
+  void Complain(const char* wanted) const override { throw Error("isn't " + std::string(wanted) + ": " + JsonText(Here())); }
+};
+
+}  // namespace
+
+bool Reflection::SetInstanceMember(Object& instance, Name member, Name text) {
+  Json json;
+  MemberReader reader(json, member);
+  instance.Describe(reader);
+  if (!reader.found) return false;
+  Json& value = json[member];
+  if (value.is_array())
+    value = Split(text, ',');
+  else
+    value = value.is_object() ? ParseJson(text) : Json(text);
+  MemberWriter writer(json);
+  instance.Describe(writer);
+  return true;
+}
+
+Json Reflection::GetValueFromPath(Ref<Object> object, Name path) {
+  Json value;  // where the path has left the objects
+  for (const std::string& piece : Split(path, '.')) {
+    if (!object) {
+      if (value.is_object() && value.contains(piece)) value = Json(value[piece]);
+      continue;
+    }
+    const size_t open = piece.find('(');
+    if (open != piece.npos) {
+      if (piece.back() == ')') CallOperation(*object, piece.substr(0, open), piece.substr(open + 1, piece.size() - open - 2));
+      continue;
+    }
+    Json json;
+    MemberReader reader(json, piece);
+    object->Describe(reader);
+    if (!reader.found) continue;
+    object = reader.link;
+    value = json[piece];
+  }
+  return object ? Json(Classes::nameOf(*object)) : value;
+}
+
+void Reflection::LogObject(Object& object) {
+  const Json members = ToJson(object);
+  for (const auto& [name, value] : members.items()) Log::Write(LogType::Log, Format("{0}:{1}", name, JsonText(value)));
+}
+
+// ---- The same for components and classes, with a line in the log
+
+static bool Tell(bool done, const char* operation, Name owner, Name member, Name value) {
+  if (Reflection::LogEnabled)
+    Log::Write(done ? LogType::Log : LogType::Warning,
+               Format("[Reflection.{0}] {1}class: {2}, member: {3}, value: {4}", operation, done ? "" : "failed, ", owner, member, value));
+  return done;
+}
+
+static bool Set(const char* operation, Ref<Object> target, Name owner, Name member, Name value) {
+  return Tell(target && Reflection::SetInstanceMember(*target, member, value), operation, owner, member, value);
+}
+
+static Json Get(const char* operation, Ref<Object> target, Name owner, Name path) {
+  const Json value = Reflection::GetValueFromPath(target, path);
+  Tell(!value.is_null(), operation, owner, path, JsonText(value));
+  return value;
+}
+
+static bool Call(const char* operation, Ref<Object> target, Name owner, Name method, Name argument) {
+  return Tell(target && CallOperation(*target, method, argument), operation, owner, method, argument);
+}
+
+static Ref<Object> PartOf(const Ref<SceneObject>& object, Name component) {
+  if (!object) return {};
+  for (const Ref<Component>& part : object->GetAllBelow<Component>(true))
+    if (&part->GetType() == FindType(component)) return part;
+  return {};
+}
+
+bool Reflection::SetSceneObjectComponentMember(Ref<SceneObject> object, Name component, Name member, Name value) {
+  return Set("SetSceneObjectComponentMember", PartOf(object, component), component, member, value);
+}
+
+Json Reflection::GetSceneObjectComponentMember(Ref<SceneObject> object, Name component, Name path) {
+  return Get("GetSceneObjectComponentMember", PartOf(object, component), component, path);
+}
+
+bool Reflection::CallSceneObjectComponentMethod(Ref<SceneObject> object, Name component, Name method, Name argument) {
+  return Call("CallSceneObjectComponentMethod", PartOf(object, component), component, method, argument);
+}
+
+static PerRun<std::map<std::string, Ptr<Object>>> s_classes;
+void Reflection::AddStaticClass(Name name, Ptr<Object> members) { (*s_classes)[name] = std::move(members); }
+
+bool Reflection::SetStaticClassMember(Name name, Name member, Name value) {
+  return Set("SetStaticClassMember", (*s_classes)[name], name, member, value);
+}
+
+Json Reflection::GetStaticClassMember(Name name, Name member) { return Get("GetStaticClassMember", (*s_classes)[name], name, member); }
+
+bool Reflection::CallStaticClassMethod(Name name, Name method, Name argument) {
+  return Call("CallStaticClassMethod", (*s_classes)[name], name, method, argument);
+}
+
+}  // namespace game
