@@ -49,7 +49,7 @@ bool Color::TryParse(std::string_view html, Color& color) {  // #RGB, #RGBA, #RR
 std::string Color::Html() const {
   std::string html = "#";
   for (float part : {r, g, b, a}) {
-    const int number = int(std::lround(std::clamp(part, 0.f, 1.f) * 255));
+    const int number = int(std::nearbyint(std::clamp(part, 0.f, 1.f) * 255));
     html += "0123456789ABCDEF"[number >> 4];
     html += "0123456789ABCDEF"[number & 15];
   }

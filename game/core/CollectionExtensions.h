@@ -6,9 +6,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/Format.h"
-#include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "game/core/TextExtensions.h"
 
 namespace game {
 using namespace engine;
@@ -73,11 +72,7 @@ struct ListExtensions {
     if (index < 0 || length < 0 || size_t(index) + length > data.size()) throw Error("SubArray: out of range");
     return {data.begin() + index, data.begin() + index + length};
   }
-  template <class T> static std::string ToString(const std::vector<T>& list) {
-    std::string text;
-    for (const T& item : list) text += (text.empty() ? "" : ",") + Argument(item).Text();
-    return "[" + text + "]";
-  }
+  template <class T> static std::string ToString(const std::vector<T>& list) { return DebugUtils::PrintCollection(list, ","); }
 
 private:
   static void Warn(const std::string& text) { Log::Write(LogType::Warning, text); }
@@ -118,7 +113,7 @@ template <class T> void ListExtensions::Swap(std::vector<T>& list, int firstInde
   const int largest = std::max(firstIndex, secondIndex);
   if (largest >= int(list.size()))
     return Warn(Format("Can't swap indexes, the list is out of range : {0} > {1}", largest, int(list.size())));
-  std::swap(list[firstIndex], list[secondIndex]);
+  std::swap(list.at(firstIndex), list.at(secondIndex));
 }
 
 template <class T> void ListExtensions::SwapRange(std::vector<T>& list, IndexRange base, IndexRange dest) {

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/Format.h"
+#include "game/core/TextExtensions.h"
 
 namespace game {
 using namespace engine;
@@ -22,11 +22,7 @@ template <class T> class ObjectWrapper<std::vector<T>> {
 public:
   explicit ObjectWrapper(std::vector<T> value) : m_value(std::move(value)) {}
   const std::vector<T>& Value() const { return m_value; }
-  std::string ToString() const {
-    std::string text;
-    for (const T& item : m_value) text += (&item == m_value.data() ? "" : ", ") + Argument(item).Text();
-    return text;
-  }
+  std::string ToString() const { return DebugUtils::Join(m_value, ", "); }
 
 private:
   std::vector<T> m_value;

@@ -1,7 +1,6 @@
 #include "game/core/PromiseUtils.h"
 
 #include "engine/Loop.h"
-#include "engine/base/Routine.h"
 
 namespace game {
 
@@ -40,6 +39,19 @@ Task<> PromiseExtensions::WaitUntil(Task<> promise, Ref<Component> context, std:
 
 Task<> PromiseExtensions::WaitFrames(Task<> promise, Ref<Component> context, int frames) {
   return Then(std::move(promise), [=] { return PromiseUtils::WaitFrames(*context, frames); });
+}
+
+static Routine RunAndResolve(Routine routine, TaskSource<> promise) {
+  co_await std::move(routine);
+  promise.Set();
+}
+
+Task<> PromiseExtensions::ThenRoutine(Task<> promise, std::function<Routine()> next, Ref<Component> context) {
+  return Then(std::move(promise), [=]() -> Task<> {
+    const TaskSource<> ended;
+    Start(*context, RunAndResolve(next(), ended));
+    return ended;
+  });
 }
 
 static Task<> ResolveAfter(Ptr<Tween> tween) { co_await tween->Finished(); }

@@ -1,7 +1,7 @@
 #pragma once
 #include <functional>
 
-#include "engine/base/Wait.h"
+#include "engine/base/Routine.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Component.h"
 
@@ -25,6 +25,7 @@ struct PromiseExtensions {
   template <class F> static Task<> ThenIf(Task<> promise, bool condition, F next) {  // asked now, not when the promise ends
     return condition ? Then(std::move(promise), std::move(next)) : promise;
   }
+  static Task<> ThenRoutine(Task<> promise, std::function<Routine()> next, Ref<Component> context);
 };
 
 struct TweenExtensions {

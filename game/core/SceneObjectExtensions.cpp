@@ -4,6 +4,18 @@
 
 namespace game {
 
+std::optional<Bounds> SceneObjectExtensions::CalculateBounds(const SceneObject& object) {
+  std::optional<Bounds> all;
+  for (const Ref<Renderer>& renderer : object.GetAllBelow<Renderer>()) {
+    if (renderer.As<ParticleSystem>()) continue;
+    if (all)
+      all->Add(renderer->WorldBounds());
+    else
+      all = renderer->WorldBounds();
+  }
+  return all;
+}
+
 void SceneObjectExtensions::SetLayerRecursive(SceneObject& object, int layer) {
   object.layer = layer;
   for (const Ref<Transform>& child : object.transform->Children()) SetLayerRecursive(*child->object, layer);
@@ -37,6 +49,10 @@ void TransformExtensions::ChangeScale(const std::vector<Ref<Transform>>& transfo
 void TransformExtensions::ScaleAnimated(const std::vector<Ref<Transform>>& transforms, Vec3 scale, float duration, float delay) {
   for (const Ref<Transform>& transform : transforms)
     if (transform) ChangeScale(*transform, scale, duration, delay, Ease::OutBack);
+}
+
+void ParticleSystemExtensions::ToggleEmissionRecursive(const ParticleSystem& particleSystem, bool enabled) {
+  for (const Ref<ParticleSystem>& system : particleSystem.object->GetAllBelow<ParticleSystem>(true)) system->emitting = enabled;
 }
 
 bool TagUtils::HasFallingObjectTag(const SceneObject& object) {

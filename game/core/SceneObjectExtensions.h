@@ -4,12 +4,14 @@
 
 #include "engine/motion/Tween.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/ParticleSystem.h"
 #include "engine/scene/SceneObject.h"
 
 namespace game {
 using namespace engine;
 
 struct SceneObjectExtensions {
+  static std::optional<Bounds> CalculateBounds(const SceneObject&);  // around all that is drawn there, but for particles
   static void SetLayerRecursive(SceneObject&, int layer);
   static void SetLayerAndTagRecursive(SceneObject&, int layer, const std::string& tag);
   template <class T> static Ref<T> GetComponentInChildrenRecursive(const SceneObject& object, bool includeInactive = false) {
@@ -43,6 +45,10 @@ struct TransformExtensions {  // without a duration they act at once and give no
   template <class T> static void DestroyAll(Transform& transform) {  // the components, not their objects
     for (const Ref<T>& component : transform.object->GetAllBelow<T>(true)) Destroy(component);
   }
+};
+
+struct ParticleSystemExtensions {
+  static void ToggleEmissionRecursive(const ParticleSystem&, bool enabled);  // and of all below
 };
 
 struct SceneObjectUtils {

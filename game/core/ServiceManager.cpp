@@ -40,13 +40,13 @@ Ptr<IService> ServiceManager::Unregister(const Type& type, bool dispose) {
 }
 
 Ptr<IService> ServiceManager::Find(const Type& type) const {
-  const Ptr<IService>* service = const_cast<OrderedMap<const Type*, Ptr<IService>>&>(m_servicesByType).Find(&type);
+  const Ptr<IService>* service = m_servicesByType.Find(&type);
   return service ? *service : nullptr;
 }
 
 std::vector<Ptr<IService>> ServiceManager::RegisteredServices() const {
   std::vector<Ptr<IService>> services;
-  for (auto [type, service] : const_cast<OrderedMap<const Type*, Ptr<IService>>&>(m_servicesByType)) services.push_back(service);
+  for (auto [type, service] : m_servicesByType) services.push_back(service);
   return services;
 }
 

@@ -8,7 +8,7 @@ namespace game {
 using namespace engine;
 
 inline Ref<SceneObject> ObjectOf(const Ref<SceneObject>& object) { return object; }
-template <class T> Ref<SceneObject> ObjectOf(const Ref<T>& component) { return component->object; }
+template <class T> Ref<SceneObject> ObjectOf(const Ref<T>& component) { return component ? component->object : nullptr; }
 
 // A pool of copies of one object, kept below a holder of their own.
 template <class T> class SimpleObjectPoolWrapper {

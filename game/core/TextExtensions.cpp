@@ -1,6 +1,6 @@
 #include "game/core/TextExtensions.h"
 
-#include <cwctype>
+#include <unicode/uchar.h>
 
 namespace game {
 
@@ -17,7 +17,7 @@ int StringExtensions::GetDeterministicHashCode(std::string_view key) {
 std::string StringExtensions::ReplaceWhitespaceWith(std::string_view input, char newChar) {
   std::u16string text = ToUtf16(input);
   for (char16_t& unit : text)
-    if (std::iswspace(wint_t(unit)) || unit == 0xA0) unit = char16_t(newChar);
+    if (u_isUWhiteSpace(unit)) unit = char16_t(newChar);
   return ToUtf8(text);
 }
 

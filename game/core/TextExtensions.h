@@ -16,6 +16,7 @@ struct StringExtensions {
   static int GetDeterministicHashCode(std::string_view key);  // the same on every run and device
   static std::string ReplaceWhitespaceWith(std::string_view input, char newChar = '_');
   static int ToInt(std::string_view value, int defaultValue = 0);
+  template <class T> static std::string ToStringRepresentation(const std::vector<T>& array);  // "a,b"; empty texts leave no trace
   template <class E> static bool Is(std::string_view value, E enumValue) { return value == EnumName(enumValue); }
   template <class E> static E ToEnum(std::string_view input, E defaultValue) {
     TryParseEnum(input, defaultValue);
@@ -39,16 +40,28 @@ struct DateTimeExtensions {
 };
 
 struct DebugUtils {
-  template <class T> static std::string PrintCollection(const std::vector<T>& collection, std::string_view splitterItem = ", ") {
-    std::string text = "[";
+  template <class T> static std::string Join(const std::vector<T>& collection, std::string_view splitterItem) {
+    std::string text;
     for (const T& item : collection) text.append(&item == collection.data() ? "" : splitterItem).append(Argument(item).Text());
-    return text + "]";
+    return text;
   }
-  template <class K, class V> static std::string PrintDictionary(OrderedMap<K, V>& dictionary) {
+  template <class T> static std::string PrintCollection(const std::vector<T>& collection, std::string_view splitterItem = ", ") {
+    return "[" + Join(collection, splitterItem) + "]";
+  }
+  template <class K, class V> static std::string PrintDictionary(const OrderedMap<K, V>& dictionary) {
     std::string text = "{";
     for (auto [key, value] : dictionary) text += (text.size() > 1 ? "," : "") + Argument(key).Text() + "=" + Argument(value).Text();
     return text + "}";
   }
 };
+
+template <class T> std::string StringExtensions::ToStringRepresentation(const std::vector<T>& array) {
+  std::string all;
+  for (const T& item : array) {
+    const std::string text = Argument(item).Text();
+    if (!text.empty()) all += text + (&item == &array.back() ? "" : ",");
+  }
+  return all;
+}
 
 }  // namespace game

@@ -1,5 +1,7 @@
 #include "game/core/TweenAnimationCollection.h"
 
+#include <algorithm>
+
 namespace game {
 
 void TweenAnimationCollection::Play(float delayBetweenAnimations, float startDelay) {
@@ -46,19 +48,23 @@ void TweenAnimationSequence::PlayTweensWithDelay(float interCollectionDelay, flo
                                                  std::function<void()> onFinished) {
   m_onSequenceFinished = std::move(onFinished);
   m_finishedCollections = 0;
-  m_startedCollections = int(TweenCollection.size()) - startFromTween;
+  m_startedCollections = std::max(int(TweenCollection.size()) - startFromTween, 0);
+  const int play = ++m_play;
+  if (m_startedCollections == 0) return OnAllFinished();
   for (int i = 0; i < m_startedCollections; ++i) {
     TweenAnimationCollection& collection = *TweenCollection[startFromTween + i];
-    collection.AddOnAnimationFinished([self = Ref<TweenAnimationSequence>(this)] {
-      if (self) self->OnCollectionFinished();
+    collection.AddOnAnimationFinished([self = Ref<TweenAnimationSequence>(this), play] {
+      if (self && self->m_play == play) self->OnCollectionFinished();
     });
     collection.Play(delayToStart, interCollectionDelay * float(i));
   }
 }
 
 void TweenAnimationSequence::OnCollectionFinished() {
-  if (++m_finishedCollections < m_startedCollections) return;
-  m_finishedCollections = 0;
+  if (++m_finishedCollections == m_startedCollections) OnAllFinished();
+}
+
+void TweenAnimationSequence::OnAllFinished() {
   if (const std::function<void()> finished = std::exchange(m_onSequenceFinished, {})) finished();
 }
 

@@ -35,7 +35,9 @@ public:
 
 private:
   void OnCollectionFinished();
+  void OnAllFinished();
   int m_finishedCollections = 0, m_startedCollections = 0;
+  int m_play = 0;  // the present one: a collection also calls back for one that was cut short
   std::function<void()> m_onSequenceFinished;
 };
 

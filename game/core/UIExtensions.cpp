@@ -60,6 +60,11 @@ void SpriteRendererExtensions::ChangeColor(SpriteRenderer& renderer, Color color
   ChangeColorOf(renderer, color, duration);
 }
 
+void SpriteRendererExtensions::ChangeSize(SpriteRenderer& renderer, Vec2 size, float duration) {
+  if (duration <= 0) return renderer.SetSize(size);
+  Tween::To(PropertyOf(renderer, &SpriteRenderer::Size, &SpriteRenderer::SetSize), size, duration);
+}
+
 Ptr<Tween> TextExtensions::ChangeColor(Text& text, Color color, float duration) { return ChangeColorOf(text, color, duration); }
 
 // ---- Controls
@@ -68,9 +73,9 @@ void ScrollRectExtensions::CentralizeChild(ScrollView& scrollView, Component& ch
   const Ref<RectTransform> rectangle = child.transform.As<RectTransform>();
   if (!rectangle) return;
   UpdateLayouts();
-  const Vec2 half = (scrollView.viewport ? scrollView.viewport : Ref<RectTransform>(&scrollView.Rectangle()))->Size() * 0.5f;
+  const Vec2 half = scrollView.View().Size() * 0.5f;
   const Vec2 place(scrollView.content->ToLocal(rectangle->Position())), size = rectangle->Size(), all = scrollView.content->Size();
-  const auto share = [](float value) { return std::clamp(value, 0.f, 1.f); };  // a list that fits has none: not a number becomes 0
+  const auto share = [](float value) { return std::min(std::max(0.f, value), 1.f); };  // in this order, not a number becomes 0
   Vec2 position(share((place.x + size.x / 2) / (all.x - half.x)), 1 - share(-(place.y + size.y / 2) / (all.y - half.y)));
   position.x = share(position.x - half.x / all.x * (1 - position.x));
   position.y = share(position.y + half.y / all.y * position.y);
@@ -90,14 +95,7 @@ Color ColorUtils::HexToColor(uint32_t hexVal, float alpha) {
   return {float(hexVal >> 16 & 255) / 255, float(hexVal >> 8 & 255) / 255, float(hexVal & 255) / 255, alpha};
 }
 
-std::string ColorUtils::ColorToHex(Color color) {
-  std::string hex;
-  for (float channel : {color.r, color.g, color.b}) {
-    const int value = std::clamp(int(std::nearbyint(channel * 255)), 0, 255);
-    for (int digit : {value / 16, value % 16}) hex += "0123456789ABCDEF"[digit];
-  }
-  return hex;
-}
+std::string ColorUtils::ColorToHex(Color color) { return SetAlpha(color, 1.f).Html().substr(1); }
 
 // With the hue and the brightest channel kept, each channel's distance from the brightest one grows with the saturation.
 Color ColorUtils::SaturateColor(Color original, float saturation) {

@@ -28,8 +28,11 @@ struct ImageExtensions {
   static void SetAlpha(Graphic& graphic, float alpha) { graphic.color.a = alpha; }
 };
 
+using SlicedFilledImageExtensions = ImageExtensions;  // any image can have borders and be filled in part
+
 struct SpriteRendererExtensions {
   static void ChangeColor(SpriteRenderer&, Color, float duration = 0.175f);
+  static void ChangeSize(SpriteRenderer&, Vec2 size, float duration = 0.175f);
 };
 
 struct TextExtensions {

@@ -3,9 +3,17 @@
 #include <cmath>
 
 #include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
 #include "game/core/EditorConstants.h"
 
 namespace game {
+
+bool VectorExtensions::IsInCameraView(Vec3 position, Ref<Camera> camera, float buffer) {
+  if (!camera) return false;
+  const Vec3 place = camera->WorldToViewport(position);
+  const auto isInside = [=](float share) { return share >= -buffer && share <= 1 + buffer; };
+  return place.z > 0 && isInside(place.x) && isInside(place.y);
+}
 
 std::vector<Vec3> VectorUtils::GetPointsInCircle(Vec3 centre, float minRadius, float maxRadius, int amount, bool findValidPosition) {
   const float radius = engine::Random::Range(minRadius, maxRadius), first = engine::Random::Range(0.f, 360.f);

@@ -2,6 +2,7 @@
 #include <map>
 #include <string>
 
+#include "game/core/SimpleObjectPoolWrapper.h"
 #include "game/ui/PoolSceneObject.h"
 
 namespace game {
@@ -29,12 +30,6 @@ public:
   static void ClearAll();
 
 private:
-  template <class T> static Ref<SceneObject> ObjectOf(const Ref<T>& instance) {
-    if constexpr (std::is_base_of_v<SceneObject, T>)
-      return instance;
-    else
-      return instance ? instance->object : nullptr;
-  }
   std::string KeyOf(const SceneObject&) const;
   PoolSceneObject& CreateOrGetPool(const Ref<SceneObject>&);
   Ref<SceneObject> TakeCopy(const Ref<SceneObject>& original, const CopyOptions&);
