@@ -26,7 +26,8 @@ vec4 BlurredPicture() {
   return sum / weights;
 }
 vec4 Letter() {
-  float field = texture(Glyphs, vUv).r, soft = fwidth(field) * 0.7 + Blur.x * float(textureSize(Glyphs, 0).x) / 16.0;
+  vec2 page = vec2(textureSize(Glyphs, 0));                          // of a square, only the lower part is there
+  float field = texture(Glyphs, vUv * vec2(1.0, page.x / page.y)).r, soft = fwidth(field) * 0.7 + Blur.x * page.x / 16.0;
   soft = clamp(soft, 0.001, max(vMark, 0.001));                      // nothing where the field ends
   return vec4(smoothstep(vMark - soft, vMark + soft, field));
 }

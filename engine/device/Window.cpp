@@ -2,6 +2,7 @@
 
 #include <SDL2/SDL.h>
 #include <SDL2/SDL_image.h>
+#include <dlfcn.h>
 #include <epoxy/gl.h>
 
 #include <algorithm>
@@ -96,7 +97,8 @@ static void OpenWindow(ScreenSize size) {
       SDL_CreateWindow(Application::info.name.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.width, size.height, Flags);
   s_context = s_window ? SDL_GL_CreateContext(s_window) : nullptr;
   if (!s_context) throw Error(std::string("OpenGL ES 3.0 is needed, and it can't be had: ") + SDL_GetError());
-  SDL_StopTextInput();  // it is on from the start
+  SDL_StopTextInput();              // it is on from the start
+  dlopen("libGL.so.1", RTLD_LAZY);  // until somebody has loaded it, it is looked for at the first call of each OpenGL function
 }
 
 static void ShowIcon() {

@@ -31,7 +31,7 @@ MeshData Mesh::Build(MeshDetail detail) const { return ModelBuilder(detail, Reci
 Ref<Asset> Mesh::Read(const std::string& path) {
   const Ref<Mesh> mesh = Assets::Make<Mesh>();
   mesh->m_recipe = &Recipe(std::filesystem::path(path).stem());
-  const MeshData data = mesh->Build(MeshDetail::Full);
+  const MeshData& data = mesh->m_full.emplace(mesh->Build(MeshDetail::Full));
   Vec3 low(1e9f), high(-1e9f);
   for (const MeshVertex& vertex : data.vertices) {
     low = glm::min(low, vertex.position);
@@ -53,7 +53,7 @@ const Mesh::Level& Mesh::LevelFor(MeshDetail detail) {
   std::optional<Level>& level = m_levels[int(detail)];
   if (level) return *level;
   level.emplace(Level{});
-  MeshData data = Build(detail);
+  MeshData data = detail == MeshDetail::Full && m_full ? *std::exchange(m_full, {}) : Build(detail);
   level->count[Model] = int(data.indices.size());
   level->begin[Ground] = level->count[Model];
   level->count[Ground] = int(data.groundIndices.size());

@@ -23,23 +23,31 @@ void Sprite::Describe(Fields& fields) {
 // ---- The shared texture
 
 namespace {
-struct SharedTexture {
-  static constexpr int Size = 4096, LargestPicture = 1024;
-  Ref<Texture> texture = Texture::Make(Size, Size);
-  ShelfPacker packer{{Size, Size}};
+struct SharedTexture {  // grows as it fills, since drivers take long to clear a large one
+  static constexpr int FirstSize = 1024, LastSize = 4096, LargestPicture = 1024;
+  Ref<Texture> texture = Texture::Make(FirstSize, FirstSize);
+  ShelfPacker packer{{FirstSize, FirstSize}};
 };
 }  // namespace
 static PerRun<SharedTexture>& s_shared = *new PerRun<SharedTexture>;
 
+static glm::ivec2 FindCell(glm::ivec2 size) {
+  while (true) {
+    if (const auto cell = s_shared->packer.Place(size)) return *cell;
+    if (s_shared->texture->Width() == SharedTexture::LastSize) {
+      *s_shared = SharedTexture();  // the next one
+    } else {
+      s_shared->texture->Grow();
+      s_shared->packer.Grow({s_shared->texture->Width(), s_shared->texture->Height()});
+    }
+  }
+}
+
 static void Share(Sprite& sprite, Ref<Texture> picture) {
   if (std::max(picture->Width(), picture->Height()) > SharedTexture::LargestPicture) return;  // it keeps its own
-  auto cell = s_shared->packer.Place(picture->CellSize());
-  if (!cell) {
-    *s_shared = SharedTexture();  // the next one
-    cell = s_shared->packer.Place(picture->CellSize());
-  }
-  s_shared->texture->Paste(*picture, *cell);
-  const Vec2 place = Vec2(*cell + Texture::Margin) / sprite.density;
+  const glm::ivec2 cell = FindCell(picture->CellSize());
+  s_shared->texture->Paste(*picture, cell);
+  const Vec2 place = Vec2(cell + Texture::Margin) / sprite.density;
   sprite.rect = {place.x, place.y, sprite.rect.width, sprite.rect.height};
   sprite.texture = s_shared->texture;
   Assets::Forget(*picture);

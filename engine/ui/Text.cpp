@@ -98,7 +98,7 @@ void Text::DrawSprites(UIMesh& mesh, const std::vector<TextCharacter>& character
     const TextBlock::Picture& picture = m_block->second.Pictures()[i];
     if (!characters[i].visible || !picture.sprite) continue;
     mesh.texture = picture.sprite->texture;
-    auto vertices = Vertices(characters[i], picture.uv, 0);
+    auto vertices = Vertices(characters[i], picture.sprite->Uv(), 0);
     for (UIVertex& vertex : vertices) vertex.color = {1, 1, 1, characters[i].color.a};
     mesh.Quad(vertices);
   }

@@ -70,7 +70,7 @@ void TextBlock::PlaceLine(const TextLayout& layout, const TextLayout::Line& line
     } else if (const Ref<Sprite> sprite = style.sprite.empty() ? nullptr : TextSprites::Find(style.sprite)) {
       character.visible = true;
       character.corners = Corners({pen.x, pen.y - size * SpriteDrop, advance, size * TextSprites::Height});
-      m_pictures[i] = {sprite->Uv(), size, 0, 0, sprite};
+      m_pictures[i] = {{}, size, 0, 0, sprite};
     }
     pen.x += advance;
   }

@@ -20,7 +20,7 @@ public:
     bool operator==(const Settings&) const;
   };
   struct Picture {  // of a character
-    Rect uv;
+    Rect uv;        // of a glyph
     float size = 0, thickness = 0, thickestOutline = 0;
     Ref<Sprite> sprite;  // none: a glyph
   };
