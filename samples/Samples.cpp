@@ -15,6 +15,7 @@
 #include "samples/RivalSteering.h"
 #include "samples/SampleScreens.h"
 #include "samples/SeeThrough.h"
+#include "samples/ServicesSample.h"
 #include "samples/UIAnimationSample.h"
 #include "samples/UIServiceSample.h"
 #include "samples/UIStateToggleSample.h"
@@ -51,6 +52,7 @@ void RegisterSamples() {
   Register<SampleShopItemView>("SampleShopItemView");
   Register<SampleShopScreen>("SampleShopScreen");
   Register<SeeThrough>("SeeThrough");
+  Register<ServicesSample>("ServicesSample");
   Register<UIAnimationSample>("UIAnimationSample");
   Register<UIAnimationSampleAsyncTest>("UIAnimationSampleAsyncTest");
   Register<UIServiceSample>("UIServiceSample");
