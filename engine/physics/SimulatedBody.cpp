@@ -166,7 +166,7 @@ void SimulatedBody::Weigh() {
 void SimulatedBody::Push(float seconds) {
   auto kept = [&](float drag) { return std::max(0.f, 1 - drag * seconds); };
   bullet->setLinearVelocity(bullet->getLinearVelocity() * bullet->getLinearFactor() * kept(body.drag));
-  bullet->setAngularVelocity(bullet->getAngularVelocity() * kept(body.angularDrag));
+  bullet->setAngularVelocity(bullet->getAngularVelocity() * bullet->getAngularFactor() * kept(body.angularDrag));
   if (m_settings.useGravity) bullet->applyCentralForce(ToBullet(Physics::gravity) * m_settings.mass);
 }
 

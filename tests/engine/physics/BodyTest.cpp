@@ -177,6 +177,18 @@ TEST_F(BodyTest, DragTakesItsShareOfTheSpeedInEachStep) {
   EXPECT_NEAR(box->Velocity().x, 10 * std::pow(0.96f, 5), 0.001f);
 }
 
+TEST_F(BodyTest, WhatSpinsStopsWhenItsRotationIsFrozen) {
+  Ref<RigidBody> box = AddBody(OnGround, {0, 9, 0});
+  box->useGravity = false;
+  box->SetAngularVelocity({0, 5, 0});
+  Run(0.1f);
+  const Quat rotation = box->transform->Rotation();
+  EXPECT_LT(rotation.w, 0.99f);
+  box->freezeRotation = true;
+  Run(0.2f);
+  EXPECT_NEAR(glm::dot(box->transform->Rotation(), rotation), 1, 1e-5f);
+}
+
 TEST_F(BodyTest, AChangedSettingWakes) {
   Ref<RigidBody> box = AddBody(OnGround, {0, 9, 0});
   box->useGravity = false;
