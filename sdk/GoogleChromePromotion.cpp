@@ -7,9 +7,14 @@ namespace sdk {
 
 Json GoogleChromePromotion::eventProperties = Json::object();
 
+void GoogleChromePromotion::OnStarted() {
+  if (popup) popup->SetActive(true);  // it closes itself
+}
+
 void GoogleChromePromotion::OnFrame() {
-  if (popup) popup->SetActive(state == State::Waiting);
-  if (promotionScreen) promotionScreen->SetActive(state == State::DisplayPromotionScreen);
+  if (state == State::Waiting) return;
+  state = State::Waiting;
+  if (promotionScreen) Instantiate(promotionScreen, {.parent = transform});
 }
 
 void GoogleChromePromotion::Describe(Fields& fields) {
