@@ -93,8 +93,9 @@ TEST_F(ServicesTest, ThePromotionsPopupMayCloseItselfAndItsScreenComesOnce) {
 
 TEST_F(ServicesTest, SavedGamesAnswerInTheNextFrame) {
   std::string read;
-  SavedGames::Commit({"mine", {}}, "bytes");
+  SavedGames::Commit({"mine", Duration::FromSeconds(90)}, "bytes");
   SavedGames::Open("mine", [&](SavedGames::Status, SavedGame game) {
+    EXPECT_EQ(game.timePlayed, Duration::FromSeconds(90));
     SavedGames::Read(game, [&](SavedGames::Status, std::string bytes) { read = bytes; });
   });
   EXPECT_EQ(read, "");
