@@ -6,7 +6,7 @@ void EatingSounds::OnStarted() {
   Hole& hole = *Get<Hole>();
   hole.ate.Add(this, &EatingSounds::OnAte);
   hole.grew.Add(this, [this] { Get<AudioSource>()->PlayOneShot(growing); });
-  hole.died.Add(this, [this] { Get<AudioSource>()->PlayOneShot(dying); });
+  hole.died.Add(this, [this](const Hole&) { Get<AudioSource>()->PlayOneShot(dying); });
 }
 
 void EatingSounds::OnAte(Edible& edible) {

@@ -25,7 +25,7 @@ void Hole::Swallow(Edible& edible) {
 }
 
 void Hole::Swallow(Hole& other) {
-  other.Die();
+  other.Die(*this);
   Gain(5 * other.m_level);
 }
 
@@ -46,13 +46,13 @@ void Hole::Fit() {
   m_mover->transform->SetLocalScale(Vec3(Width() / 2));
 }
 
-void Hole::Die() {
+void Hole::Die(const Hole& eater) {
   m_isDead = true;
   m_body->SetActive(false);
   m_look->object->SetActive(false);
   for (Edible* edible : std::vector(Edible::All()))
     if (edible->FallsInto() == this && !edible->IsEaten()) edible->StayOut();
-  died.Raise();
+  died.Raise(eater);
 }
 
 void Hole::Return(Vec3 place) {

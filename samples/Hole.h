@@ -17,7 +17,8 @@ public:
   Curve width, speed;              // by level
 
   Event<Edible&> ate;
-  Event<> grew, died;
+  Event<> grew;
+  Event<const Hole&> died;  // eaten by that one
 
   int Level() const { return m_level; }
   int Points() const { return m_points; }
@@ -40,7 +41,7 @@ public:
 private:
   void Gain(int points);
   void Fit();
-  void Die();
+  void Die(const Hole& eater);
   Ref<SceneObject> m_body;  // all that is as wide as the hole
   Ref<Collider> m_wall, m_floor;
   Ref<SceneObject> m_mover;  // what the invisible walls stop

@@ -28,11 +28,12 @@ void Match::OnPhysicsStep() {
     }
   if (m_hasEnded || SecondsLeft() > 0) return;
   m_hasEnded = true;
+  Time::scale = 0;
   ended.Raise();
 }
 
 Task<> Match::Return(Ref<Hole> hole) {
-  co_await Delay(5);
+  co_await Delay(secondsAway);
   if (hole) hole->Return(FreePlaceFor(*hole));
 }
 
@@ -60,6 +61,8 @@ std::vector<Ref<Hole>> Match::Ranking() const {
 
 void Match::PlayAgain() { Scenes::Open(object->InScene()->address); }
 
-void Match::Describe(Fields& fields) { fields(NAMED(seconds))(NAMED(gravity))(NAMED(range)).Operation<&Match::PlayAgain>("PlayAgain"); }
+void Match::Describe(Fields& fields) {
+  fields(NAMED(seconds))(NAMED(gravity))(NAMED(range))(NAMED(secondsAway)).Operation<&Match::PlayAgain>("PlayAgain");
+}
 
 }  // namespace samples

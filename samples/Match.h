@@ -7,14 +7,16 @@ namespace samples {
 class Match : public Component {
 public:
   float seconds = 120, gravity = -80;
-  float range = 128;  // where holes return, around the middle
-  Event<> ended;
+  float range = 128;      // where holes return, around the middle
+  float secondsAway = 5;  // until an eaten one does
+  Event<> ended;          // from then on the town stands still
   float SecondsLeft() const { return std::max(0.f, seconds - float(Time::now - m_start)); }
   std::vector<Ref<Hole>> Ranking() const;  // the best first
   void PlayAgain();
 
   void OnStarted() override;
   void OnPhysicsStep() override;
+  void OnDestroyed() override { Time::scale = 1; }
   void Describe(Fields&) override;
 
 private:

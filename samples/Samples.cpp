@@ -7,11 +7,14 @@
 #include "samples/FloorGuard.h"
 #include "samples/FollowCamera.h"
 #include "samples/HoleLook.h"
+#include "samples/HoleTags.h"
 #include "samples/KitSample.h"
 #include "samples/ListSample.h"
 #include "samples/MatchDisplay.h"
+#include "samples/MatchMoments.h"
 #include "samples/Mouth.h"
 #include "samples/PlayerSteering.h"
+#include "samples/RankingRow.h"
 #include "samples/RivalSteering.h"
 #include "samples/SampleScreens.h"
 #include "samples/SeeThrough.h"
@@ -24,6 +27,7 @@
 namespace samples {
 
 void RegisterSamples() {
+  constexpr int AfterCamera = 1;
   Register<CalendarSample>("CalendarSample");
   Register<CameraTour>("CameraTour");
   Register<Crowd>("Crowd");
@@ -35,13 +39,16 @@ void RegisterSamples() {
   Register<FollowCamera>("FollowCamera");
   Register<Hole>("Hole");
   Register<HoleLook>("HoleLook");
+  Register<HoleTags>("HoleTags", AfterCamera);
   Register<KitSample>("KitSample");
   Register<ListSample>("ListSample");
   Register<ListSampleRow>("ListSampleRow");
   Register<Match>("Match");
   Register<MatchDisplay>("MatchDisplay");
+  Register<MatchMoments>("MatchMoments");
   Register<Mouth>("Mouth");
   Register<PlayerSteering>("PlayerSteering");
+  Register<RankingRow>("RankingRow");
   Register<RivalSteering>("RivalSteering");
   Register<SampleBuyConfirmationPopup>("SampleBuyConfirmationPopup");
   Register<SampleFloatingMessagePopup>("SampleFloatingMessagePopup");

@@ -1,7 +1,6 @@
 #include "samples/SeeThrough.h"
 
-#include "engine/physics/Collider.h"
-#include "engine/physics/Physics.h"
+#include <algorithm>
 
 namespace samples {
 
@@ -17,13 +16,31 @@ void SeeThrough::OnLateFrame() {
   });
 }
 
+static bool Crosses(const Bounds& box, Vec3 from, Vec3 to) {
+  float begin = 0, end = 1;
+  for (int axis = 0; axis < 3; ++axis) {
+    const float way = to[axis] - from[axis];
+    const float enter = (box.Min()[axis] - from[axis]) / way, leave = (box.Max()[axis] - from[axis]) / way;
+    begin = std::max(begin, std::min(enter, leave));
+    end = std::min(end, std::max(enter, leave));
+  }
+  return begin <= end;
+}
+
+bool SeeThrough::Hides(const Edible& edible) const {
+  const float radius = hole->Width() / 2;
+  const Vec3 center = hole->transform->Position(), between = edible.transform->Position() - center;
+  if (between.z > radius || between.z < -6 * radius - 30 || std::abs(between.x) > radius + 30) return false;
+  const Bounds box = edible.Get<MeshRenderer>()->WorldBounds();
+  for (const Vec3& spot : {Vec3(0), Vec3(0.6f, 0, 0), Vec3(-0.6f, 0, 0), Vec3(0, 0, 0.6f), Vec3(0, 0, -0.6f)})
+    if (Crosses(box, transform->Position(), center + spot * radius)) return true;
+  return false;
+}
+
 void SeeThrough::FindHiding() {
   for (Pane& pane : m_panes) pane.hides = false;
-  const Vec3 eye = transform->Position(), way = hole->transform->Position() - eye;
-  const QueryFilter things{.layers = 1u << Edible::OnGround, .triggers = false};
-  for (const Hit& hit : Physics::Cast({eye, glm::normalize(way)}, glm::length(way), hole->Width() / 2, things)) {
-    const Ref<Edible> edible = hit.collider->Get<Edible>();
-    if (!edible || edible->size < 5 || edible->size <= hole->Level()) continue;
+  for (const Edible* edible : Edible::All()) {
+    if (edible->size <= hole->Level() || edible->IsEaten() || !Hides(*edible)) continue;
     const Ref<MeshRenderer> renderer = edible->Get<MeshRenderer>();
     const auto known = std::find_if(m_panes.begin(), m_panes.end(), [&](const Pane& pane) { return pane.renderer == renderer; });
     if (known != m_panes.end()) {

@@ -19,6 +19,7 @@ private:
     float opacity = 0.5f;  // at 0.5 nothing shines through
   };
   void FindHiding();
+  bool Hides(const Edible&) const;
   std::vector<Pane> m_panes;
 };
 

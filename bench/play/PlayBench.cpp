@@ -35,7 +35,7 @@ public:
       m_lastBigBite = now;
     });
     hole.grew.Add(this, [this] { m_levelAt[m_hole.Level()] = Now(); });
-    hole.died.Add(this, [this] { ++m_deaths; });
+    hole.died.Add(this, [this](const Hole&) { ++m_deaths; });
   }
   void Frame() {
     if (Time::frame % 30) return;

@@ -26,7 +26,7 @@ bool Canvas::IsRoot() { return &Root() == this; }
 void Canvas::FitToScreen() {
   if (inWorld || !IsRoot()) return;
   const Vec2 screen(Screen::Size().width, Screen::Size().height), shares = screen / referenceSize;
-  const float scale = std::pow(shares.x, 1 - match) * std::pow(shares.y, match);
+  const float scale = match ? std::pow(shares.x, 1 - *match) * std::pow(shares.y, *match) : std::min(shares.x, shares.y);
   RectTransform& rectangle = Rectangle();
   rectangle.SetLocalScale(Vec3(scale));
   rectangle.SetSize(screen / scale);
