@@ -36,12 +36,13 @@ void MatchMoments::OnEnded() {
   m_place->Show("TXT_GAME_PLACE_OF", {position ? position->text : Format("{0}", place + 1), Format("{0}", ranking.size())});
   if (place < m_medals.size()) m_medal->sprite = m_medals[place];
   m_points->text = Format("{0:#,0}", m_player->Points());
+  m_confetti->SetActive(place == 0);
   m_result->Show();
 }
 
 void MatchMoments::Describe(Fields& fields) {
   fields(NAMED(m_match))(NAMED(m_player))(NAMED(m_joystick))(NAMED(m_eaten))(NAMED(m_result))(NAMED(m_eater))(NAMED(m_countdown));
-  fields(NAMED(m_title))(NAMED(m_place))(NAMED(m_points))(NAMED(m_medal))(NAMED(m_medals));
+  fields(NAMED(m_title))(NAMED(m_place))(NAMED(m_points))(NAMED(m_medal))(NAMED(m_medals))(NAMED(m_confetti));
 }
 
 }  // namespace samples

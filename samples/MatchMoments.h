@@ -23,7 +23,7 @@ private:
   void OnEnded();
   Ref<Match> m_match;
   Ref<Hole> m_player;
-  Ref<SceneObject> m_joystick;
+  Ref<SceneObject> m_joystick, m_confetti;
   Ref<game::UIAnimator> m_eaten, m_result;
   Ref<LocalizedText> m_eater, m_title, m_place;
   Ref<Text> m_countdown, m_points;

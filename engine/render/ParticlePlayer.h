@@ -13,6 +13,7 @@ public:
   bool IsPlaying() const;
 
 protected:
+  virtual double Now() const = 0;  // by which clock they fly
   Particles m_particles;
 };
 

@@ -10,6 +10,8 @@
 
 namespace engine {
 
+double ParticleSystem::Now() const { return Time::now; }
+
 void ParticleSystem::OnEnabled() {
   if (playOnEnable) Play();
 }
@@ -22,7 +24,7 @@ void ParticleSystem::OnDisabled() {
 
 void ParticleSystem::OnFrame() {
   m_isRunning |= m_particles.IsPlaying();
-  m_particles.Advance(*this, Time::now, emitting ? [this] { return Birth(); } : Particles::Birth());
+  m_particles.Advance(*this, Now(), emitting ? [this] { return Birth(); } : Particles::Birth());
   if (!m_isRunning || IsPlaying()) return;
   m_isRunning = false;
   stopped.Raise();

@@ -24,8 +24,10 @@ void UIParticles::OnDisabled() {
   m_particles.Clear();
 }
 
+double UIParticles::Now() const { return Time::unscaledNow; }  // the interface goes on while the game stands still
+
 void UIParticles::OnFrame() {
-  const int gone = m_particles.Advance(*this, Time::now, [this] { return Birth(); });
+  const int gone = m_particles.Advance(*this, Now(), [this] { return Birth(); });
   for (int i = 0; i < gone && attractor; ++i) arrived.Raise();
 }
 
