@@ -16,7 +16,7 @@ public:
   std::vector<int> experienceFor;  // for the way from each level to the next
   Curve width, speed;              // by level
 
-  Event<Edible&> ate;
+  Event<Edible&> caught, ate;  // tips over the rim; has gone down
   Event<> grew;
   Event<const Hole&> died;  // eaten by that one
 

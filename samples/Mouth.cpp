@@ -9,7 +9,9 @@ void Mouth::OnTriggerStay(Collider& other) {
   if (!edible || edible->IsEaten()) return;
   const Bounds bounds = other.WorldBounds();
   if (edible->IsStanding()) {
-    if (edible->size <= m_hole->Level() && Get<Collider>()->WorldBounds().Contains(bounds.center)) edible->FallInto(*m_hole);
+    if (edible->size > m_hole->Level() || !Get<Collider>()->WorldBounds().Contains(bounds.center)) return;
+    edible->FallInto(*m_hole);
+    m_hole->caught.Raise(*edible);
   } else if (edible->FallsInto() == m_hole && bounds.Max().y < EatenBelow) {
     m_hole->Swallow(*edible);
   }

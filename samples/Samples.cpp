@@ -15,6 +15,7 @@
 #include "samples/Mouth.h"
 #include "samples/PlayerSteering.h"
 #include "samples/RankingRow.h"
+#include "samples/RimDust.h"
 #include "samples/RivalSteering.h"
 #include "samples/SampleScreens.h"
 #include "samples/SeeThrough.h"
@@ -49,6 +50,7 @@ void RegisterSamples() {
   Register<Mouth>("Mouth");
   Register<PlayerSteering>("PlayerSteering");
   Register<RankingRow>("RankingRow");
+  Register<RimDust>("RimDust");
   Register<RivalSteering>("RivalSteering");
   Register<SampleBuyConfirmationPopup>("SampleBuyConfirmationPopup");
   Register<SampleFloatingMessagePopup>("SampleFloatingMessagePopup");
