@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/device/Screen.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Localization.h"
 
 namespace samples {
@@ -17,12 +15,6 @@ void KitSample::OnStarted() {
   const std::vector<std::string>& languages = m_language->options;
   m_language->SetValue(int(std::ranges::find(languages, Localization::Language()) - languages.begin()));
   m_language->changed.Add(this, [this](int option) { Localization::SetLanguage(m_language->options[option]); });
-}
-
-void KitSample::OnFrame() {  // the whole page is on the screen, whatever its shape
-  Canvas& canvas = *Get<Canvas>();
-  const ScreenSize screen = Screen::Size();
-  canvas.match = float(screen.width) * canvas.referenceSize.y > float(screen.height) * canvas.referenceSize.x ? 1 : 0;
 }
 
 void KitSample::Describe(Fields& fields) { fields(NAMED(m_tabs))(NAMED(m_moreCoins))(NAMED(m_coins))(NAMED(m_language)); }

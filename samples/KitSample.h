@@ -9,7 +9,6 @@ using namespace engine;
 class KitSample : public Component {
 public:
   void OnStarted() override;
-  void OnFrame() override;
   void Describe(Fields&) override;
 
 private:
