@@ -27,6 +27,8 @@ private:
   const Mat4 m_toScreen = m_camera->Projection() * m_camera->WorldToCamera();
 };
 
+Thumb::~Thumb() { Input::Release(0); }
+
 void Thumb::Frame(float seconds) {
   const Vec2 rest(float(Screen::Size().width) / 2, float(Screen::Size().height) * 0.2f);
   if (!m_isDown) Input::Press(rest);

@@ -5,6 +5,7 @@
 class Thumb {
 public:
   explicit Thumb(engine::Ref<samples::Hole> hole) : m_hole(std::move(hole)) {}
+  ~Thumb();                   // lets go
   void Frame(float seconds);  // moves a finger on the joystick
 
 private:

@@ -8,7 +8,7 @@ void Joystick::Describe(Fields& fields) {
   fields(NAMED(base))(NAMED(stick))(NAMED(moveBase))(NAMED(snapToFinger))(NAMED(hideOnRelease))(NAMED(movementRange));
 }
 
-void Joystick::OnStarted() {
+void Joystick::OnCreated() {  // a finger may be down before the first frame
   if (!m_rest) Recalculate();
   ResetState();
 }
@@ -24,13 +24,15 @@ void Joystick::ResetState() {
   base->culled = stick->culled = hideOnRelease;
 }
 
+static Vec2 Middle(const RectTransform& rectangle) { return rectangle.LocalRect().Min() + rectangle.Size() / 2.f; }
+
 void Joystick::OnPointerDown(PointerEvent& event) {
   if (m_finger) return;
   m_finger = event.pointer;
   base->culled = stick->culled = false;
   if (snapToFinger) {
     const Ref<RectTransform> field = base->transform->Parent().As<RectTransform>();
-    base->Rectangle().SetLocalPosition({field->FromScreen(event.position), 0});
+    base->Rectangle().SetLocalPosition({field->FromScreen(event.position) - Middle(base->Rectangle()), 0});
   }
   Follow(event.position);
 }
@@ -46,7 +48,7 @@ void Joystick::OnPointerUp(PointerEvent& event) {
 
 // The stick stands below the base; the base follows a finger that goes too far.
 void Joystick::Follow(Vec2 screenPoint) {
-  Vec2 offset = base->Rectangle().FromScreen(screenPoint);
+  Vec2 offset = base->Rectangle().FromScreen(screenPoint) - Middle(base->Rectangle());
   const float length = glm::length(offset);
   if (length > movementRange) {
     const Vec2 kept = offset * (movementRange / length);

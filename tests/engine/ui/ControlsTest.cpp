@@ -87,7 +87,7 @@ protected:
   JoystickTest() { Frames(1); }
   Ref<Joystick> joystick = Make(R"({"transform": "RectTransform", "Canvas": {},
     "/Field": {"rect": {"anchor": "fill"}, "Graphic": {}, "Joystick": {"base": "#Base", "stick": "#Stick", "movementRange": 100},
-      "/Base": {"rect": {"position": [0, -500]}, "Image": {"catchesTouch": false}, "/Stick": {"Image": {"catchesTouch": false}}}}})")
+      "/Base": {"rect": {"anchor": "bottom", "position": [0, 120]}, "Image": {"catchesTouch": false}, "/Stick": {"Image": {"catchesTouch": false}}}}})")
                                ->GetBelow<Joystick>();
   static void ExpectAxes(Vec2 wanted) {
     EXPECT_NEAR(Input::axes.x, wanted.x, 1e-4f);
@@ -98,6 +98,7 @@ protected:
 TEST_F(JoystickTest, TheAxesFollowTheStickAndAreAtMostOneLong) {
   Press({300, 700});
   ExpectAxes({0, 0});
+  EXPECT_EQ(joystick->stick->transform->Position(), Vec3(300, 700, 0));  // wherever the base's own pivot is
   Move({350, 700});
   ExpectAxes({0.5f, 0});
   Move({300, 1000});
@@ -106,7 +107,7 @@ TEST_F(JoystickTest, TheAxesFollowTheStickAndAreAtMostOneLong) {
   ExpectAxes({0, 0.5f});
   Release();
   ExpectAxes({0, 0});
-  EXPECT_EQ(joystick->base->Rectangle().AnchoredPosition(), Vec2(0, -500));
+  EXPECT_EQ(joystick->base->Rectangle().AnchoredPosition(), Vec2(0, 120));
   joystick->movementRange = 0;
   Press({300, 700});
   Move({400, 700});
