@@ -316,12 +316,14 @@ void Window::EndFrame() {
   if (IsVisible()) KeepRate(Screen::targetFrameRate > 0 ? Screen::targetFrameRate : RateOfDisplay());
 }
 
-void Window::SavePicture(const fs::path& file) {
+std::vector<uint32_t> Window::Pixels() {
   const Rect area = PictureArea();
-  const int width = int(area.width), height = int(area.height);
-  std::vector<uint32_t> pixels(size_t(width) * height);
-  glReadPixels(int(area.x), int(area.y), width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-  SavePng(file, pixels, width);
+  std::vector<uint32_t> pixels(size_t(area.width) * size_t(area.height));
+  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  glReadPixels(int(area.x), int(area.y), int(area.width), int(area.height), GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+  return pixels;
 }
+
+void Window::SavePicture(const fs::path& file) { SavePng(file, Pixels(), int(PictureArea().width)); }
 
 }  // namespace engine

@@ -10,6 +10,8 @@
 
 namespace engine {
 
+class Outline;
+
 // Draws all models that a camera sees, each kind in one instanced call. No place is ever baked, so all may move at any time.
 class ModelDrawer {
 public:
@@ -38,7 +40,7 @@ private:
     Ref<Texture> move;          // its parts' places in each frame; none: they stand
     unsigned program = 0, casterProgram = 0;
     int queue = 0;
-    bool isSeeThrough = false;
+    bool isSeeThrough = false, isOutline = false;
   };
   struct Batch {
     Mesh* mesh;
@@ -49,12 +51,14 @@ private:
     size_t begin = 0;                                   // in the buffer
   };
   void Gather();
+  void GatherOutlines();
   bool IsForCamera(const Renderer&) const;
   void Add(const Model&);
-  void AddGroups(const Model&, MeshDetail, float distance, bool isCaster);
+  void AddGroups(const Model&, MeshDetail, float distance);
+  void AddGroup(const Model&, MeshDetail, float distance, int group, const Material&, const ShaderValues& block);
   const Material& MaterialFor(const Renderer&, int group) const;
   int LookFor(const Material&, const Model&);
-  Instance InstanceOf(const Model&, const Material&) const;
+  static Instance InstanceOf(const Model&, const Material&, const ShaderValues& block);
   bool IsShadowInView(Vec3 center, float radius) const;
   void Upload();
   void DrawBatch(const Batch&, unsigned program);
@@ -67,7 +71,8 @@ private:
   float m_perUnit;  // pixels, at distance 1
   bool m_hasSun;
   std::vector<Look> m_looks;
-  std::unordered_map<const void*, int> m_lookOf;  // by material, or by block
+  std::map<std::pair<const Material*, const void*>, int> m_lookOf;  // by material, and block or move
+  std::unordered_map<const Renderer*, const Outline*> m_outlines;
   std::map<Key, Batch> m_seen, m_casters;
   int m_calls = 0, m_shown = 0;
 };

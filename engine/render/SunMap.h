@@ -12,8 +12,8 @@ public:
   void Bind() const;                        // to the first texture unit
 
 private:
-  static constexpr int Size = 1024;
-  void Make();
+  void Make(int size);
+  int m_size = 0;
   unsigned m_texture = 0, m_frame = 0;
 };
 

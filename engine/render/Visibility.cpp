@@ -10,14 +10,13 @@
 namespace engine {
 
 void TellVisible(const std::vector<Ref<Camera>>& cameras) {
-  std::vector<std::pair<View, uint32_t>> views;
-  for (const Ref<Camera>& camera : cameras) views.emplace_back(*camera, camera->layers);
+  std::vector<View> views;
+  for (const Ref<Camera>& camera : cameras) views.emplace_back(*camera);
   std::vector<Ref<Renderer>> changed;  // told at last: who hears it may switch renderers on and off
   const auto look = [&](Renderer& renderer) {
     if (renderer.visibleChanged.IsEmpty()) return;  // so are nearly all of a city's
     const Bounds bounds = renderer.WorldBounds();
-    const bool isVisible =
-        std::ranges::any_of(views, [&](const auto& view) { return view.second >> renderer.object->layer & 1 && view.first.Shows(bounds); });
+    const bool isVisible = std::ranges::any_of(views, [&](const View& view) { return view.Includes(renderer) && view.Shows(bounds); });
     if (isVisible != renderer.IsVisible()) changed.emplace_back(&renderer);
   };
   for (MeshRenderer* renderer : MeshRenderer::All()) look(*renderer);

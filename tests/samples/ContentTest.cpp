@@ -16,7 +16,7 @@ protected:
 
 // Scenes, templates, settings and all that they name. Error lines tell what is wrong, and fail the test.
 TEST_F(ContentTest, EveryContentFileLoads) {
-  const std::set<std::string> readByOthers{"application", "physics", "project", "sdk/settings"};
+  const std::set<std::string> readByOthers{"application", "physics", "project", "quality", "sdk/settings"};
   for (const auto& entry : std::filesystem::recursive_directory_iterator(Files::Content())) {
     if (entry.path().extension() != ".json") continue;
     const std::string address = entry.path().lexically_relative(Files::Content()).replace_extension();
