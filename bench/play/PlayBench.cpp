@@ -85,10 +85,8 @@ static void PlayMatch(benchmark::State& state, int every) {  // every: seconds b
   const char* told = std::getenv("SECONDS_TO_PLAY");
   const int seconds = told ? std::atoi(told) : 120;
   for (auto _ : state) {
-    if (every > 0)
-      Window::Open({.size = ScreenSize{540, 960}, .isOffscreen = true});
-    else
-      Time::realClock = [] { return s_clock; };
+    if (every > 0) Window::Open({.size = ScreenSize{540, 960}, .isOffscreen = true});
+    Time::realClock = [] { return s_clock; };
     Loop::Begin();
     Random::Seed(uint32_t(state.range(0)));
     Scenes::Open("scenes/samples/City").Complete();
