@@ -35,7 +35,7 @@ void main() {
 #endif
 #ifdef GRADE
   float n = float(textureSize(Cube, 0).x);
-  color.rgb = mix(color.rgb, texture(Cube, color.rgb * (n - 1.0) / n + 0.5 / n).rgb, _Amount);
+  color.rgb = mix(color.rgb, texture(Cube, color.rgb * (n - 1.0) / n + 0.5 / n).rgb * color.a, _Amount);
 #endif
   Result = vec4(mix(color.rgb, vec3(Light(color)), _Grey), color.a);
 }

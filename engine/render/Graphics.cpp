@@ -49,8 +49,9 @@ static void DrawCamera(const Camera& camera, void (*drawCanvases)(const Camera*)
   PictureStage stage(camera);
   stage.Begin();
   ClearFor(camera);
-  models.Draw();
+  models.DrawSolid();
   if (camera.clear == Camera::Clear::Sky && !camera.overlay) DrawSky();
+  models.DrawSeeThrough();
   BlendedDrawer(camera).Draw();
   drawCanvases(&camera);  // those in the world stand behind what is nearer
   stage.Show();

@@ -44,6 +44,7 @@ MeshRenderer::Placed::Placed(const Mat4& world, const Bounds& mesh) : center(wor
   for (int i = 0; i < 3; ++i) rows[i] = transposed[i];
   const float scale = std::max({glm::length(Vec3(world[0])), glm::length(Vec3(world[1])), glm::length(Vec3(world[2]))});
   radius = glm::length(mesh.extents) * scale;
+  isMirrored = glm::determinant(glm::mat3(world)) < 0;
 }
 
 const MeshRenderer::Placed& MeshRenderer::Place() const {

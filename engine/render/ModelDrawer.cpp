@@ -86,8 +86,9 @@ void ModelDrawer::AddGroup(const Model& model, MeshDetail detail, float distance
   if (mesh->LevelFor(detail).count[group] == 0 || (isCaster && group == Mesh::Ground)) return;
   const int look = LookFor(material, model);
   if (m_looks[look].program == 0 || (isCaster && m_looks[look].queue < 2000)) return;
-  const Key key(mesh, detail, group, look);
-  Batch& batch = (isCaster ? m_casters : m_seen).try_emplace(key, Batch{mesh, detail, group, look, {}}).first->second;
+  const bool isMirrored = model.placed.isMirrored;
+  const Key key(mesh, detail, group, look, isMirrored);
+  Batch& batch = (isCaster ? m_casters : m_seen).try_emplace(key, Batch{mesh, detail, group, look, isMirrored, {}}).first->second;
   batch.instances.emplace_back(distance, InstanceOf(model, material, block));
   m_shown += !isCaster;
 }
@@ -117,7 +118,7 @@ int ModelDrawer::LookFor(const Material& material, const Model& model) {
   Look look{.material = &material, .block = isOwn ? &renderer.block : nullptr, .move = move};
   if (material.shader) {
     std::set<std::string> keywords = material.KeywordTexts();
-    look.isSeeThrough = keywords.contains("SEE_THROUGH");
+    look.isSeeThrough = keywords.contains("SEE_THROUGH") && keywords.contains("_MS_ALPHA_QUALITY_HIGH");  // or it is dithered
     look.isOutline = keywords.contains("OUTLINE");
     look.queue = material.queue ? material.queue : look.isSeeThrough ? 2500 : material.shader->Queue();
     if (isMoving) keywords.insert("BONES");
@@ -202,29 +203,38 @@ void ModelDrawer::DrawCasters() {
   for (const auto& [key, batch] : m_casters) DrawBatch(batch, m_looks[batch.look].casterProgram);
 }
 
-void ModelDrawer::Draw() {
+void ModelDrawer::DrawSeen(bool seeThrough) {
   std::vector<const Batch*> batches;
-  for (const auto& [key, batch] : m_seen) batches.push_back(&batch);
+  for (const auto& [key, batch] : m_seen)
+    if (m_looks[batch.look].isSeeThrough == seeThrough) batches.push_back(&batch);
   const auto queue = [&](const Batch* batch) { return std::pair(m_looks[batch->look].queue, batch->group); };  // the ground last
-  std::stable_sort(batches.begin(), batches.end(), [&](const Batch* a, const Batch* b) { return queue(a) < queue(b); });
+  std::ranges::stable_sort(batches, {}, queue);
   glEnable(GL_CULL_FACE);
-  glFrontFace(GL_CW);  // the view mirrors
   for (const Batch* batch : batches) {
     const Look& look = m_looks[batch->look];
+    glFrontFace(batch->isMirrored ? GL_CCW : GL_CW);  // the view mirrors
     glCullFace(look.isOutline ? GL_FRONT : GL_BACK);  // what lies behind the model reaches out from it
-    if (!look.isSeeThrough) {
-      DrawBatch(*batch, look.program);
-      continue;
-    }
-    glEnable(GL_BLEND);
-    glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    glColorMask(false, false, false, false);  // depth first, so only the nearest surface is seen through
     DrawBatch(*batch, look.program);
-    glColorMask(true, true, true, true);
-    DrawBatch(*batch, look.program);
-    glDisable(GL_BLEND);
   }
   glBindVertexArray(0);
+}
+
+void ModelDrawer::DrawSolid() { DrawSeen(false); }
+
+void ModelDrawer::DrawSeeThrough() {
+  if (std::ranges::none_of(m_seen, [&](const auto& one) { return m_looks[one.second.look].isSeeThrough; })) return;
+  const auto drawDepth = [&](bool seeThrough) {
+    glColorMask(false, false, false, false);
+    DrawSeen(seeThrough);
+    glColorMask(true, true, true, true);
+  };
+  drawDepth(true);  // so only the nearest surface is seen through
+  glEnable(GL_BLEND);
+  glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  DrawSeen(true);
+  glDisable(GL_BLEND);
+  glClear(GL_DEPTH_BUFFER_BIT);  // pictures and labels behind them are still to come: only solid things hide those
+  drawDepth(false);
 }
 
 }  // namespace engine

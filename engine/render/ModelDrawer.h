@@ -17,7 +17,8 @@ class ModelDrawer {
 public:
   ModelDrawer(const Camera&, const WorldUniforms&);
   void DrawCasters();  // into the sun's map
-  void Draw();
+  void DrawSolid();
+  void DrawSeeThrough();  // over all that is solid
   int CallCount() const { return m_calls; }
   int ShownCount() const { return m_shown; }
 
@@ -47,6 +48,7 @@ private:
     MeshDetail detail;
     int group;
     int look;
+    bool isMirrored;
     std::vector<std::pair<float, Instance>> instances;  // by distance
     size_t begin = 0;                                   // in the buffer
   };
@@ -62,8 +64,9 @@ private:
   bool IsShadowInView(Vec3 center, float radius) const;
   void Upload();
   void DrawBatch(const Batch&, unsigned program);
+  void DrawSeen(bool seeThrough);
 
-  using Key = std::tuple<Mesh*, MeshDetail, int, int>;
+  using Key = std::tuple<Mesh*, MeshDetail, int, int, bool>;
   const Camera& m_camera;
   const WorldUniforms& m_world;
   View m_view;

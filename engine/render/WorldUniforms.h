@@ -10,7 +10,7 @@ struct alignas(16) WorldUniforms {
   Vec4 eye;  // and the scaled seconds
   Vec4 bend;
   Vec4 sun, sunColor, sunMap;
-  Vec4 sky, equator, ground, haze;
+  Vec4 sky, equator, ground, haze, zenith;
   Vec4 openings[MostOpenings];
   int openingCount = 0;
   int padding[3] = {};

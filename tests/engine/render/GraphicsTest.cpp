@@ -58,8 +58,51 @@ TEST_F(GraphicsTest, OwnCopiesAndOwnColorsShareACall) {
   EXPECT_EQ(Hue(80, 50), 'b');
   const WorldUniforms world = WorldUniforms::For(*camera);
   ModelDrawer drawer(*camera, world);
-  drawer.Draw();
+  drawer.DrawSolid();
   EXPECT_EQ(drawer.CallCount(), 1);
+}
+
+TEST_F(GraphicsTest, GlassLetsTheSkyAndPicturesThroughInEachQuality) {
+  AddCamera()->clear = Camera::Clear::Sky;
+  Make(R"({"/Picture": {"at": [0, 0, 20], "SpriteRenderer": {"sprite": "icons/star", "color": "#FF0000", "size": [5, 5]}}})");
+  const auto sky = [&] {  // the mean of a corner
+    float sum = 0;
+    for (int i = 0; i < 16; ++i) sum += At(16 + i % 4, 16 + i / 4).r / 16;
+    return sum;
+  };
+  Draw();
+  const float bare = sky();
+  const int picture = Count('r');
+  ASSERT_GT(picture, 300);
+  const Ref<MeshRenderer> pane = AddBox({0, -4, 10}, Green);
+  pane->transform->SetLocalScale({4, 4, 1});
+  pane->materials = {Assets::Load<Material>("materials/Glass")};
+  pane->block.Set("_OverrideTransparency", 0.f);
+  for (const bool isFine : {true, false}) {
+    pane->OwnMaterial()->SetKeyword("_MS_ALPHA_QUALITY_HIGH", isFine);
+    Draw();
+    EXPECT_NEAR(sky(), 0.7f * bare, 0.04f) << isFine;
+    EXPECT_GT(Count('r'), picture * 0.6f) << isFine;
+  }
+}
+
+TEST_F(GraphicsTest, TheSkyHasTheColorOfItsSurroundings) {
+  AddCamera()->clear = Camera::Clear::Sky;
+  Make(R"({"/Air": {"Surroundings": {"zenith": "#FF0000"}}})");
+  Draw();
+  EXPECT_EQ(Hue(50, Size - 1), 'r');
+}
+
+TEST_F(GraphicsTest, AMirroredModelIsSeenFromOutside) {
+  AddCamera();
+  const Ref<MeshRenderer> model = AddModel(R"({"solids": [{"box": [4, 4, 4], "color": "#FF0000"},
+    {"box": [2, 2, 2], "at": [0, 1, 0], "color": "#00FF00"}]})",
+                                           {0, -2, 10});
+  for (const float side : {1.f, -1.f}) {
+    model->transform->SetLocalScale({side, 1, 1});
+    Draw();
+    EXPECT_EQ(Hue(50, 50), 'r') << side;
+  }
 }
 
 TEST_F(GraphicsTest, AnInterfaceWithoutACameraToStandOnIsDrawnAllTheSame) {
@@ -203,6 +246,19 @@ TEST_F(GraphicsTest, ANeutralGradingChangesNothing) {
   ShaderValues::global.Set("_quenzoLUTBlend", 0.5f);
   Draw();
   expectNear(At(50, 50), {box.r / 2, box.g, box.b});
+}
+
+TEST_F(GraphicsTest, GradingLeavesAloneWhatALaterCameraDidNotDraw) {
+  AddCamera();
+  const Ref<Camera> second = AddCamera({0, 0, 100});
+  second->clear = Camera::Clear::Depth;
+  second->order = 1;
+  const Ref<Texture> cube = Texture::Make(2, 2, 2);
+  cube->SetPixels(std::vector<Color>(8, {0.3f, 0.3f, 0.3f}));
+  ShaderValues::global.Set("_quenzoLUT", cube);
+  ShaderValues::global.Set("_quenzoLUTBlend", 1.f);
+  Draw();
+  EXPECT_NEAR(At(50, 50).r, 0.3f, 0.01f);
 }
 
 }  // namespace engine
