@@ -81,7 +81,7 @@ void DrawFrame(void (*drawCanvases)(const Camera*)) {
   const Rect area = Window::PictureArea();
   glBindFramebuffer(GL_FRAMEBUFFER, 0);
   glViewport(int(area.x), int(area.y), int(area.width), int(area.height));
-  drawCanvases(nullptr);
+  Guard("drawing", [&] { drawCanvases(nullptr); });
 }
 
 Ref<Texture> Screenshot() {

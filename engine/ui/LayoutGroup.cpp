@@ -57,7 +57,7 @@ void LayoutGroup::Place(RectTransform& child, Axis axis, float offset, float siz
   const bool isWidth = axis == Axis::Horizontal;
   const float pivot = child.Pivot()[index];
   const float position = isWidth ? offset + size * pivot : -offset - size * (1 - pivot);
-  Given& given = m_given[child.ObjectId()];
+  Given& given = m_given[&child];
   if (!m_isForced && given.position[index] == position && given.size[index] == size) return;
   given.position[index] = position;
   given.size[index] = size;
@@ -101,6 +101,9 @@ struct LayoutPass {
     if (parts.safeArea && parts.safeArea->IsEnabled()) static_cast<SafeArea*>(parts.safeArea)->Fit();
     if (parts.fitter && parts.fitter->IsEnabled()) Fit(rectangle, *parts.fitter, axis);
     if (parts.layout && parts.layout->IsEnabled()) {
+      std::erase_if(parts.layout->m_given, [&](const auto& given) {  // who comes back is placed anew
+        return !given.first || given.first->RawParent() != &rectangle;
+      });
       parts.layout->m_isForced = isForced;
       Guard("layout", [&] { parts.layout->Arrange(axis); });
       parts.layout->m_isForced = false;

@@ -15,7 +15,7 @@ void LocalizedText::Describe(Fields& fields) {
 void LocalizedText::Show(std::string newPhrase, std::vector<std::string> newReplacements) {
   phrase = std::move(newPhrase);
   replacements = std::move(newReplacements);
-  Translate();
+  OnTranslated(Localization::Find(phrase));  // also without one, or the text before would stay
 }
 
 static std::string FillIn(const std::string& text, const std::vector<std::string>& replacements) {

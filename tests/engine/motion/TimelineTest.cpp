@@ -28,6 +28,13 @@ struct LightTrack : TimelineTrack {  // from 0 to 1 along each clip
   std::unique_ptr<TimelineMixer> CreateTrackMixer() override { return std::make_unique<Mixer>(); }
 };
 
+struct BrokenTrack : TimelineTrack {
+  struct Mixer : TimelineMixer {
+    void ProcessFrame(TimelinePlayer&, std::span<const TimelineInput>, Ref<Object>) override { throw std::runtime_error("broken"); }
+  };
+  std::unique_ptr<TimelineMixer> CreateTrackMixer() override { return std::make_unique<Mixer>(); }
+};
+
 }  // namespace
 
 class TimelineTest : public EngineTest {
@@ -78,6 +85,16 @@ TEST_F(TimelineTest, PassesTheWeightOnWhereClipsOverlap) {
   EXPECT_EQ(lamp->strength, 0.5f * 0.75f + 0.5f * 0.25f);
   player->Stop();
   EXPECT_EQ(lamp->strength, 0.7f);
+}
+
+TEST_F(TimelineTest, ABrokenTrackHoldsNothingUp) {
+  player->tracks.insert(player->tracks.begin(), Make<BrokenTrack>());
+  player->Play();
+  player->Advance(0.5f);
+  EXPECT_EQ(lamp->strength, 0.25f);
+  player->Advance(3);
+  EXPECT_EQ(lamp->said, "abcd.");
+  EXPECT_EQ(TakeErrors().size(), 2u);
 }
 
 TEST_F(TimelineTest, StopsWithItsObject) {

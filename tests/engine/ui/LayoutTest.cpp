@@ -62,6 +62,19 @@ TEST_F(LayoutTest, AMovedChildStaysUntilASiblingGrows) {
   EXPECT_EQ(Child(1).AnchoredPosition(), rest - Vec2(0, 50));
 }
 
+TEST_F(LayoutTest, AChildThatComesBackIsPlacedAgain) {
+  Show(R"({"rect": {"size": [300, 500]}, "StackLayout": {}, "/A": {"rect": {"size": 100}}})");
+  RectTransform& child = Child(0);
+  const Vec2 rest = child.AnchoredPosition();
+  const Ref<Transform> box = child.Parent();
+  child.SetParent(page->transform);
+  child.SetAnchoredPosition({7, 7});
+  Frames(1);
+  child.SetParent(box);
+  Frames(1);
+  EXPECT_EQ(child.AnchoredPosition(), rest);
+}
+
 TEST_F(LayoutTest, ABoxTakesTheSizeOfWhatIsInIt) {
   const Ref<SceneObject> box =
       Show(R"({"StackLayout": {"childHeight": "Fit", "padding": [5, 5, 10, 10]}, "SizeFitter": {"width": true, "height": true},

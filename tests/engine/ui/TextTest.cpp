@@ -91,6 +91,21 @@ TEST_F(TextTest, AManualEffectWaitsForItsStart) {
   EXPECT_NEAR(effect->seconds, 0.5f, 0.02f);
 }
 
+struct BrokenEffect : TextEffect {
+  Ref<Text> missing;
+  void Apply(std::span<TextCharacter>, float) override { missing->text = ""; }
+};
+
+TEST_F(TextTest, ABrokenEffectLeavesTheLetters) {
+  Register<BrokenEffect>("BrokenEffect");
+  const Ref<Text> text = MakeText("ab", {400, 60});
+  text->object->Add<BrokenEffect>();
+  UIMesh mesh;
+  text->Draw(mesh);
+  EXPECT_EQ(mesh.quads.size(), 2u);
+  EXPECT_EQ(TakeErrors().size(), 1u);
+}
+
 // ---- Translated texts
 
 class LocalizedTextTest : public TextTest {
@@ -120,6 +135,15 @@ TEST_F(LocalizedTextTest, ShowsWhatItHasWithoutAPhrase) {
   localized->Show("TXT_NOWHERE", {"else"});
   EXPECT_EQ(text->text, "Nowhere {1}");
   EXPECT_EQ(TakeErrors().size(), 1u);
+  localized->fallback = "Anybody";
+  localized->Show("");
+  EXPECT_EQ(text->text, "Anybody");
+  localized->fallback = "";
+  localized->Show("");
+  EXPECT_EQ(text->text, "");
+  text->text = "by hand";
+  Localization::SetLanguage("Russian");
+  EXPECT_EQ(text->text, "by hand");
 }
 
 }  // namespace engine
