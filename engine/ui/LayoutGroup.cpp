@@ -94,12 +94,13 @@ struct LayoutPass {
       if (RectTransform* below = Below(child)) Measure(*below, axis);
     LayoutGroup* group = rectangle.GetParts().layout;
     if (group && group->IsEnabled()) Guard("layout", [&] { group->Measure(axis); });
+    Fit(rectangle, axis);  // the group above counts with it
   }
 
   void Arrange(RectTransform& rectangle, Axis axis) {
     const RectTransform::Parts& parts = rectangle.GetParts();
     if (parts.safeArea && parts.safeArea->IsEnabled()) static_cast<SafeArea*>(parts.safeArea)->Fit();
-    if (parts.fitter && parts.fitter->IsEnabled()) Fit(rectangle, *parts.fitter, axis);
+    Fit(rectangle, axis);
     if (parts.layout && parts.layout->IsEnabled()) {
       std::erase_if(parts.layout->m_given, [&](const auto& given) {  // who comes back is placed anew
         return !given.first || given.first->RawParent() != &rectangle;
@@ -112,8 +113,9 @@ struct LayoutPass {
       if (RectTransform* below = Below(rectangle.RawChildren()[i])) Arrange(*below, axis);
   }
 
-  static void Fit(RectTransform& rectangle, const SizeFitter& fitter, Axis axis) {
-    if (!(axis == Axis::Horizontal ? fitter.width : fitter.height)) return;
+  static void Fit(RectTransform& rectangle, Axis axis) {
+    const SizeFitter* fitter = rectangle.GetParts().fitter;
+    if (!fitter || !fitter->IsEnabled() || !(axis == Axis::Horizontal ? fitter->width : fitter->height)) return;
     Vec2 size = rectangle.Size();
     const float needed = LayoutGroup::PreferredOf(rectangle, axis);
     if (size[int(axis)] == needed) return;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace engine {
 
@@ -13,6 +14,14 @@ void Slider::Describe(Fields& fields) {
 float Slider::NormalizedValue() const { return max > min ? (Value() - min) / (max - min) : 0; }
 
 float Slider::Fit(float value) const { return std::isnan(value) ? min : std::clamp(value, min, std::max(min, max)); }
+
+void Slider::OnLateFrame() {
+  ValueControl::OnLateFrame();
+  const Vec2 range(min, max);
+  if (std::exchange(m_shownRange, range) == range) return;
+  SetValue(Value());  // it may lie outside now
+  ShowValue();
+}
 
 void Slider::ShowValue() {
   const float share = NormalizedValue();

@@ -79,6 +79,14 @@ TEST_F(ParticlesTest, OnACanvasTheyReachTheirGoalWhenTheirLifeEnds) {
   EXPECT_EQ(arrivals, 3);
   Pass(0.3f);
   EXPECT_EQ(arrivals, 6);
+  coins->Play();
+  Time::scale = 0;
+  Pass(1);
+  EXPECT_EQ(arrivals, 6);
+  coins->clock = Clock::Unscaled;
+  Pass(1);
+  Time::scale = 1;
+  EXPECT_EQ(arrivals, 9);
 }
 
 }  // namespace engine

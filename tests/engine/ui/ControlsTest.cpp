@@ -50,6 +50,13 @@ TEST_F(ControlsTest, ASliderTellsOnlyRealChanges) {
   slider->interactable = false;
   Press({540, 960});
   EXPECT_EQ(slider->Value(), 8);
+  slider->max = 16;
+  Frames(1);
+  EXPECT_EQ(slider->fill->Size(), Vec2(200, 40));
+  slider->max = 4;
+  Frames(1);
+  EXPECT_EQ(slider->fill->Size(), Vec2(400, 40));
+  EXPECT_EQ(told.back(), 4);
 }
 
 TEST_F(ControlsTest, AToggleShowsItsMark) {

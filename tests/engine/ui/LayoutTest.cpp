@@ -88,6 +88,12 @@ TEST_F(LayoutTest, ABoxTakesTheSizeOfWhatIsInIt) {
   EXPECT_EQ(box->transform.As<RectTransform>()->Size(), Vec2(110, 90));
 }
 
+TEST_F(LayoutTest, BoxesInBoxesFitAtOnce) {
+  const std::string fitted = R"("StackLayout": {}, "SizeFitter": {"width": true, "height": true})";
+  const Ref<SceneObject> box = Show("{" + fitted + R"(, "/Inner": {)" + fitted + R"(, "/A": {"rect": {"size": [80, 70]}}}})");
+  EXPECT_EQ(box->transform.As<RectTransform>()->Size(), Vec2(80, 70));
+}
+
 class Widget : public UIComponent {
 public:
   int resized = 0;

@@ -57,6 +57,12 @@ TEST_F(RecyclingListTest, OnlyLinesInSightAreThere) {
   EXPECT_LE(screen->GetAllBelow<Line>(true).size(), 12u);
 }
 
+TEST_F(RecyclingListTest, AHigherViewShowsMore) {
+  list->Rectangle().SetSize({500, 700});
+  Frames(1);
+  EXPECT_EQ(screen->GetAllBelow<Line>().size(), 7u);
+}
+
 TEST_F(RecyclingListTest, AShorterListForgetsItsEnd) {
   list->JumpTo(999);
   list->Get<Lines>()->count = 3;
