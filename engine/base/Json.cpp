@@ -203,10 +203,8 @@ void JsonReader::Leaf(bool& value) {
   double number;
   if (json.is_boolean())
     value = json.get<bool>();
-  else if (json == "true" || json == "True")
-    value = true;
-  else if (json == "false" || json == "False")
-    value = false;
+  else if (json.is_string() && detail::TryRead(json.get_ref<const std::string&>(), value))
+    return;
   else if (TryTakeNumber(json, number))
     value = number != 0;
   else if (!json.is_null())

@@ -24,14 +24,6 @@ private:
   void OnBeforeSerialize();
   void OnAfterDeserialize();
   void ReadEntries(Fields&);
-  static bool TryKey(const std::string& name, K& key) {
-    if constexpr (std::is_class_v<K>) {
-      key = K(name);
-      return true;
-    } else {
-      return engine::detail::TryKey(name, key);
-    }
-  }
 };
 
 namespace detail {
@@ -60,7 +52,7 @@ template <class K, class V> void SerializableDictionary<K, V>::ReadEntries(Field
   engine::detail::Visit(fields, entries);
   for (auto [name, value] : entries) {
     K key{};
-    if (TryKey(name, key))
+    if (engine::detail::TryRead(name, key))
       (*this)[key] = value;
     else
       detail::TellUnknownKey(name);

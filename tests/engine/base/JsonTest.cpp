@@ -164,6 +164,7 @@ TEST_F(JsonTest, CallsOperationsByName) {
   EXPECT_TRUE(CallOperation(fade, "Play"));
   EXPECT_EQ(fade.alpha, 7);
   EXPECT_TRUE(CallOperation(fade, "Jump", "2.5"));
+  for (const char* text : {"high", "3 m", ""}) EXPECT_THROW(CallOperation(fade, "Jump", text), Error) << text;
   EXPECT_EQ(fade.alpha, 2.5f);
   EXPECT_FALSE(CallOperation(fade, "Stop"));
 }
