@@ -7,12 +7,9 @@
 
 namespace samples {
 
-static std::vector<Edible*>& Standing() {
-  static std::vector<Edible*> s_all;
-  return s_all;
-}
+static std::vector<Edible*> s_all;
 
-const std::vector<Edible*>& Edible::All() { return Standing(); }
+const std::vector<Edible*>& Edible::All() { return s_all; }
 
 void Edible::OnCreated() {
   m_body = Get<RigidBody>();
@@ -21,14 +18,14 @@ void Edible::OnCreated() {
 }
 
 void Edible::OnEnabled() {
-  m_index = Standing().size();
-  Standing().push_back(this);
+  m_index = s_all.size();
+  s_all.push_back(this);
 }
 
 void Edible::OnDisabled() {
-  Standing().back()->m_index = m_index;
-  Standing()[m_index] = Standing().back();
-  Standing().pop_back();
+  s_all.back()->m_index = m_index;
+  s_all[m_index] = s_all.back();
+  s_all.pop_back();
 }
 
 void Edible::FallInto(Hole& hole) {

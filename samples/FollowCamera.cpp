@@ -16,7 +16,6 @@ void FollowCamera::Place(float seconds) {
   const Vec3 target = hole->transform->Position();
   const float y = glm::mix(transform->Position().y, target.y + m_height, std::min(heightDamping * seconds, 1.f));
   transform->SetPose({target.x, y, target.z - m_distance}, FromAngles({glm::degrees(std::atan2(y - target.y, m_distance)), 0, 0}));
-
   Get<Camera>()->near = std::max(1.f, y * 0.05f);
 }
 

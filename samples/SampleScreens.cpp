@@ -11,6 +11,10 @@ namespace samples {
 
 using game::UILayer;
 
+static void ShowMessage(const std::string& text) {
+  UIServiceSample::Instance().OpenScreen<SampleFloatingMessagePopup>(SampleFloatingMessageParams{{}, text}, UILayer::Popups);
+}
+
 // ---- The bar
 
 void SampleNavigationBar::OnStarted() {
@@ -63,11 +67,7 @@ void SampleRankingPopup::Describe(Fields& fields) {
 
 void SampleInventoryScreen::OnInitialize() {
   for (const Ref<Button>& hole : m_holes) hole->clicked.Add(this, [this, hole] { Choose(hole); });
-  for (const Ref<Button>& hole : m_lockedHoles)
-    hole->clicked.Add(this, [] {
-      UIServiceSample::Instance().OpenScreen<SampleFloatingMessagePopup>(SampleFloatingMessageParams{{}, "Opens at level 30"},
-                                                                         UILayer::Popups);
-    });
+  for (const Ref<Button>& hole : m_lockedHoles) hole->clicked.Add(this, [] { ShowMessage("Opens at level 30"); });
   Choose(m_holes.front());
 }
 
@@ -108,7 +108,7 @@ void SampleBuyConfirmationPopup::OnConfigureWithParams() {
 }
 
 void SampleBuyConfirmationPopup::Buy() {
-  UIServiceSample::Instance().OpenScreen<SampleFloatingMessagePopup>(SampleFloatingMessageParams{{}, "Item bought!"}, UILayer::Popups);
+  ShowMessage("Item bought!");
   Close();
 }
 

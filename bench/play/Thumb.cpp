@@ -6,6 +6,7 @@
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
+#include "engine/render/View.h"
 
 using namespace engine;
 using samples::Edible, samples::Hole;
@@ -13,19 +14,6 @@ using samples::Edible, samples::Hole;
 static constexpr float Turn = 6.2831853f;
 
 static Vec2 Flat(Vec3 point) { return {point.x, point.z}; }
-
-// What is on the screen.
-class View {
-public:
-  bool Sees(Vec3 point) const {
-    const Vec4 seen = m_toScreen * Vec4(point, 1);
-    return seen.w > 0 && std::abs(seen.x) < seen.w && std::abs(seen.y) < seen.w;
-  }
-
-private:
-  const Ref<Camera> m_camera = Camera::Main();
-  const Mat4 m_toScreen = m_camera->Projection() * m_camera->WorldToCamera();
-};
 
 Thumb::~Thumb() { Input::Release(0); }
 
@@ -71,14 +59,14 @@ float Thumb::Choose() {
     float worth;
   };
   std::vector<Seen> seen;
-  const View view;
+  const View view(*Camera::Main());
   const Vec2 place = Flat(m_hole->transform->Position());
   const float radius = m_hole->Width() / 2, reach = m_hole->Speed() * 1.1f + radius;
   for (const Edible* edible : Edible::All())
-    if (edible->IsStanding() && edible->size <= m_hole->Level() && view.Sees(edible->transform->Position()))
+    if (edible->IsStanding() && edible->size <= m_hole->Level() && view.Shows(edible->transform->Position(), 0))
       seen.push_back({Flat(edible->transform->Position()) - place, float(edible->points)});
   for (const Ref<Hole>& other : FindAll<Hole>()) {
-    if (other == m_hole || other->IsDead() || !view.Sees(other->transform->Position())) continue;
+    if (other == m_hole || other->IsDead() || !view.Shows(other->transform->Position(), 0)) continue;
     const Vec2 way = Flat(other->transform->Position()) - place;
     if (other->Width() < m_hole->Width() * 0.8f) seen.push_back({way, float(other->Level()) * 3});
     if (other->Width() > m_hole->Width() && glm::length(way) < other->Width() / 2 + radius + 6)

@@ -15,9 +15,7 @@
 
 namespace engine {
 
-// ---- Recipes stay in memory: others use them, and coarser meshes are made later.
-
-static const Json& Recipe(const std::string& name) {
+const Json& Mesh::Recipe(const std::string& name) {
   static std::map<std::string, Json> s_recipes;
   const auto known = s_recipes.find(name);
   if (known != s_recipes.end()) return known->second;
@@ -92,7 +90,7 @@ static const Json& MovesOf(const Json& recipe) {  // its own, or those of the bo
   if (recipe.contains("moves")) return recipe["moves"];
   for (const Json& solid : recipe.at("solids"))
     if (solid.contains("use"))
-      if (const Json& moves = MovesOf(Recipe(solid["use"].get<std::string>())); !moves.empty()) return moves;
+      if (const Json& moves = MovesOf(Mesh::Recipe(solid["use"].get<std::string>())); !moves.empty()) return moves;
   return s_none;
 }
 

@@ -37,6 +37,8 @@ struct Song {
   std::vector<Player> players;
 };
 
+constexpr int WhiteKeys[] = {9, 11, 0, 2, 4, 5, 7};  // A to G, above C
+
 struct Chord {
   int at, length;           // steps
   int root, bass;           // 0 to 11

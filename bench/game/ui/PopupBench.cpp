@@ -33,10 +33,6 @@ void OpenPopup(benchmark::State& state) {
       Loop::Frame();
     }
   };
-  auto open = [&] {
-    service->OpenScreen<GenericDialogPopup>(params, UILayer::Popups);
-    frames(2);
-  };
   for (auto _ : state) {
     state.PauseTiming();
     if (state.range(0)) service->ClearAllScreens();
@@ -44,7 +40,8 @@ void OpenPopup(benchmark::State& state) {
     service->CloseScreen<GenericDialogPopup>();
     frames(60);
     state.ResumeTiming();
-    open();
+    service->OpenScreen<GenericDialogPopup>(params, UILayer::Popups);
+    frames(2);
   }
   if (!service->IsScreenOpen<GenericDialogPopup>()) state.SkipWithError("it didn't open");
   service->Dispose();
