@@ -14,7 +14,7 @@ void RimDust::OnCaught(Edible& edible) {
   const Vec3 extents = edible.Get<MeshRenderer>()->WorldBounds().extents;
   ParticleSystem& puff = *m_puffs[m_next++ % m_puffs.size()];
   puff.transform->SetPosition(center + glm::normalize(flat) * (hole.Width() / 2) + Vec3(0, 0.2f, 0));
-  puff.transform->SetLocalScale(Vec3(std::max(extents.x, extents.z) * 2));
+  puff.transform->SetLocalScale(Vec3(std::min(std::max(extents.x, extents.z) * 2, hole.Width() / 5)));  // the hole stays in sight
   puff.Play();
 }
 

@@ -34,7 +34,7 @@ std::optional<Vec3> RivalSteering::Hunt() const {
   const Ref<Hole> own = Get<Hole>();
   for (const Ref<Hole>& other : FindAll<Hole>()) {
     const Vec3 way = other->transform->Position() - transform->Position();
-    if (!other->IsDead() && other->Width() < own->Width() && glm::length(way) < own->Width()) return way;
+    if (!other->IsDead() && other->Width() < own->Width() && glm::length(way) < own->Width() + 12) return way;
   }
   return {};
 }

@@ -2,6 +2,7 @@
 
 #include "engine/scene/PerRun.h"
 #include "game/core/LogChannels.h"
+#include "game/ui/BackButtonService.h"
 #include "samples/SampleScreens.h"
 
 namespace samples {
@@ -17,14 +18,19 @@ game::UIService& UIServiceSample::Instance() {
 }
 
 void UIServiceSample::OnStarted() {
-  *s_service = Make<game::UIService>(m_settings);
+  m_services = game::ServiceLocator::GenerateContainer(*this);
+  *s_service = m_services->Register(Make<game::UIService>(m_settings));
+  const Ptr<game::EngineEventsService> events = m_services->Register(Make<game::EngineEventsService>());
+  m_services->Register(Make<game::BackButtonService>(*s_service, events));
   LogEvents();
   Instantiate(m_navigationBar, {.parent = Instance().UIRoot->GetLayerRoot(game::UILayer::HUD)});
   Instance().OpenScreen<SampleMainScreen>(game::UILayer::Default);
 }
 
 void UIServiceSample::OnDestroyed() {
-  if (*s_service) std::exchange(*s_service, nullptr)->Dispose();
+  if (!*s_service) return;
+  *s_service = nullptr;
+  m_services->DisposeContainer();
 }
 
 static std::string NameOf(const Ref<game::IUIScreen>& screen) { return screen ? screen->ScreenId() : "NONE"; }

@@ -1,5 +1,6 @@
 #include "game/ui/Ui.h"
 
+#include "game/app/App.h"
 #include "game/ui/BackButtonService.h"
 #include "game/ui/CalendarWidget.h"
 #include "game/ui/CircularLayout.h"
@@ -38,6 +39,7 @@
 namespace game {
 
 void RegisterUi() {
+  RegisterApp();  // whose frames these services follow
   Register<IUIScreen>("Quenzo.UI.IUIScreen");
   Register<UIRoot>("Quenzo.UI.UIRoot");
   Register<UIScreensDatabase>("Quenzo.UI.UIScreensDatabase");
