@@ -31,6 +31,7 @@ static void TellPause(bool isPaused) {
   if (s_isPaused == isPaused) return;
   s_isPaused = isPaused;
   Guard("pauseChanged", [&] { Application::pauseChanged.Raise(isPaused); });
+  if (isPaused) Preferences::SaveForPowerCuts();  // no frame may follow
 }
 
 bool Application::NextFrame(bool hasFocus, bool isMinimised) {

@@ -67,7 +67,7 @@ void Input::ReleaseAll() {
 }
 
 static void Begin(const Touch& report) {
-  if (!Input::multiTouch && !s_touches.empty()) return;
+  if (!Input::multiTouch && !std::ranges::all_of(s_touches, IsOver)) return;
   s_touches.push_back(report);
   s_pointer = report.position;
 }
