@@ -54,6 +54,12 @@ struct Skull : Object {
     });
     said += "never ";
   }
+  Routine StopBeforeAWaitThatIsOver() {
+    Leaving leaving{said, "end "};
+    StopRoutines(*this);
+    co_await Count(0);
+    said += "never ";
+  }
   Routine Fail() {
     co_await NextFrame();
     throw Error("no");
@@ -86,6 +92,11 @@ TEST_F(RoutineTest, SleepsUntilItIsStartedAndEndsWhenStopped) {
   EXPECT_FALSE(routine.IsRunning());
   Frames(3);
   EXPECT_EQ(Said(), "");
+}
+
+TEST_F(RoutineTest, EndsAtItsNextWaitWhenItStopsItself) {
+  Start(*skull, skull->StopBeforeAWaitThatIsOver());
+  EXPECT_EQ(Said(), "end ");
 }
 
 TEST_F(RoutineTest, EndsWithItsOwner) {
