@@ -74,7 +74,7 @@ void Network::Start(int request, const std::string& url, float seconds) {
   curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
   curl_easy_setopt(handle, CURLOPT_MAXREDIRS, 5L);
   curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
-  curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);  // a name that takes long to find holds nobody up
+  curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);                                  // a name that takes long to find holds nobody up
   curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, std::max(1L, long(seconds * 1000)));  // 0 would be for ever
   curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, &Receive);
   curl_easy_setopt(handle, CURLOPT_WRITEDATA, transfer.get());
