@@ -80,12 +80,12 @@ static void AddKey(const std::string& key, BinaryValue value) {
   BinaryUtility::GetFilePathFromKey(key);  // refuses a bad key here rather than when it is written
   DataToSave()[key] = std::move(value);
   s_table->changed.insert(key);
-  if (Application::IsQuitting()) return WriteChanged();  // no frame follows
+  if (Application::IsQuitting() || Application::IsFrozen()) return WriteChanged();  // no end of a frame follows
   if (!std::exchange(s_table->isSavePending, true)) Start(SaveAtFrameEnd());
 }
 
 static void OnFocusChanged(bool isFocusOn) {
-  if (!isFocusOn) BinaryPrefs::ForceSave();
+  if (!isFocusOn) Guard("saving", &BinaryPrefs::ForceSave);  // others must hear of the focus too
 }
 
 void BinaryPrefs::ForceSave() {
@@ -93,7 +93,10 @@ void BinaryPrefs::ForceSave() {
   s_table->values.reset();
 }
 
-void BinaryPrefs::RunOnStart() { Application::focusChanged.Add(&OnFocusChanged); }
+void BinaryPrefs::RunOnStart() {
+  Application::focusChanged.Add(&OnFocusChanged);
+  Application::quitting.Add(&WriteChanged);
+}
 
 // ---- One value
 
@@ -147,7 +150,7 @@ std::optional<BinaryValue> BinaryUtility::BinaryProcessGet(const std::string& ke
     return FromBinary(*bytes);
   } catch (const Error& error) {
     Log::Write(LogType::Log, std::string("Failed to deserialize. Reason : ") + error.what());
-    Files::Write(file.string() + ".damaged", *bytes);  // the next value takes the file's place
+    Guard("keeping a damaged file", [&] { Files::Write(file.string() + ".damaged", *bytes); });  // the next value takes its place
     return {};
   }
 }

@@ -12,11 +12,23 @@ std::string RecordText::Write(const std::function<void(Fields&)>& visit) {
   return JsonText(json);
 }
 
-void RecordText::Read(const std::function<void(Fields&)>& visit) const {
+namespace {
+struct RecordReader : JsonReader {
+  using JsonReader::JsonReader;
+  mutable bool isWhole = true;
+  void Complain(const char* wanted) const override {
+    isWhole = false;
+    JsonReader::Complain(wanted);
+  }
+};
+}  // namespace
+
+bool RecordText::Read(const std::function<void(Fields&)>& visit) const {
   const Json json = ParseJson(text);
   if (!json.is_object()) throw Error("it is no JSON object");
-  JsonReader reader(json);
+  RecordReader reader(json);
   visit(reader);
+  return reader.isWhole;
 }
 
 void IDataSource::TellDamaged(const std::string& key, const char* reason) {

@@ -18,14 +18,15 @@ struct RecordText {
     if (!record) return {};
     return {Write([&](Fields& fields) { engine::detail::Visit(fields, *record); })};
   }
-  template <class R> void Fill(std::shared_ptr<R>& record) const {  // with a new object; throws when the text is damaged
+  // With a new object; throws when the text is damaged. False: only some fields are, and have their defaults.
+  template <class R> bool Fill(std::shared_ptr<R>& record) const {
     record = text.empty() ? nullptr : std::make_shared<R>();
-    if (record) Read([&](Fields& fields) { engine::detail::Visit(fields, *record); });
+    return !record || Read([&](Fields& fields) { engine::detail::Visit(fields, *record); });
   }
 
 private:
   static std::string Write(const std::function<void(Fields&)>& visit);
-  void Read(const std::function<void(Fields&)>& visit) const;
+  bool Read(const std::function<void(Fields&)>& visit) const;
 };
 
 using StoredValue = std::variant<bool, int32_t, int64_t, float, std::string, RecordText>;
@@ -49,9 +50,9 @@ protected:
 private:
   template <class T> static StoredValue ToStored(const T& value) { return value; }
   template <class R> static StoredValue ToStored(const std::shared_ptr<R>& record) { return RecordText::Of(record); }
-  template <class T> static void FromStored(const StoredValue& stored, T& value) { value = std::get<T>(stored); }
-  template <class R> static void FromStored(const StoredValue& stored, std::shared_ptr<R>& record) {
-    std::get<RecordText>(stored).Fill(record);
+  template <class T> void FromStored(const std::string&, const StoredValue& stored, T& value) { value = std::get<T>(stored); }
+  template <class R> void FromStored(const std::string& key, const StoredValue& stored, std::shared_ptr<R>& record) {
+    if (!std::get<RecordText>(stored).Fill(record)) KeepDamaged(key);
   }
 };
 
@@ -61,7 +62,7 @@ template <class T> Record<T> IDataSource::ReadRecord(const std::string& key) {
     StoredValue stored = ToStored(record.data);
     const int64_t timestamp = Read(key, stored);
     if (timestamp < 0) return record;
-    FromStored(stored, record.data);
+    FromStored(key, stored, record.data);
     record.timestamp = timestamp;
     return record;
   } catch (const std::exception& error) {

@@ -71,7 +71,8 @@ private:
 template <class T> void Ledger::RegisterPersistentValue(PersistentValue<T>& value) {
   TypedContainer<T>::Instance().Add(value);
   SynchronizePersistentValue(value);
-  value.onValueChangedToNewValue.Add(&value, [&value](const T& newValue) { WriteToAllDataSources(value.Key, newValue); });
+  // Before any other listener, which may throw or set the value again.
+  value.onValueChanged.Add(&value, [&value] { WriteToAllDataSources(value.Key, value.Value()); });
   WriteToAllDataSources(value.Key, value.Value());
 }
 

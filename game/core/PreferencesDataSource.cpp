@@ -1,5 +1,9 @@
 #include "game/core/PreferencesDataSource.h"
 
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
 #include "engine/base/Format.h"
 #include "engine/device/Preferences.h"
 #include "game/core/Ledger.h"
@@ -37,7 +41,10 @@ static void ReadEntry(const Preferences::Value& entry, int64_t& value) {
 static Preferences::Value ToEntry(bool value) { return int32_t(value); }
 static Preferences::Value ToEntry(int32_t value) { return value; }
 static Preferences::Value ToEntry(int64_t value) { return std::to_string(value); }
-static Preferences::Value ToEntry(float value) { return value; }
+static Preferences::Value ToEntry(float value) {  // the file has neither infinite numbers nor none
+  constexpr float Most = std::numeric_limits<float>::max();
+  return std::isnan(value) ? 0.f : std::clamp(value, -Most, Most);
+}
 static Preferences::Value ToEntry(const std::string& value) { return value; }
 static Preferences::Value ToEntry(const RecordText& value) { return value.text; }
 

@@ -86,6 +86,19 @@ TEST_F(LedgerTest, ListenersHearOfAChangeInOrder) {
   EXPECT_EQ(said, "");
 }
 
+TEST_F(LedgerTest, AListenerThatFailsOrSetsAgainLosesNothing) {
+  Ledger::AddDataSource(first);
+  PersistentValue<int> value("coins", 0, ConflictResolution::Latest);
+  value.onValueChanged.Add(&value, [&] {
+    if (value == 15) value.SetValue(10);
+    if (value == 20) throw Error("no");
+  });
+  value.SetValue(15);
+  EXPECT_EQ(std::get<int>(first->entries["coins"].value), 10);
+  EXPECT_THROW(value.SetValue(20), Error);
+  EXPECT_EQ(std::get<int>(first->entries["coins"].value), 20);
+}
+
 TEST_F(LedgerTest, AKeyBelongsToOneValueOfAnyType) {
   const PersistentValue<int> value("key", 3, ConflictResolution::Latest);
   EXPECT_THROW(PersistentValue<bool>("key", ConflictResolution::Latest), DuplicatePersistentValueException);
@@ -202,13 +215,17 @@ TEST_F(StoredValuesTest, ADamagedRecordCostsItselfAndIsKeptBeside) {
   Preferences::Set("other kind", "many");
   Preferences::Set("day", "12.5");
   Preferences::Set("whole", R"({"m_coins":7})");
+  Preferences::Set("partly", R"({"m_coins":7,"Keys":"many"})");
   ChestValue broken("broken", std::make_shared<Chest>(Chest{1, {}}), ConflictResolution::Latest);
-  const ChestValue list("list", ConflictResolution::Latest), whole("whole", ConflictResolution::Latest);
+  const ChestValue list("list", ConflictResolution::Latest), whole("whole", ConflictResolution::Latest),
+      partly("partly", ConflictResolution::Latest);
   const PersistentValue<int> otherKind("other kind", 3, ConflictResolution::Greatest);
   const PersistentValue<int64_t> day("day", ConflictResolution::Greatest);
   EXPECT_EQ(TakeErrors().size(), 4);
   EXPECT_EQ(broken.Value()->m_coins, 1);
   EXPECT_EQ(whole.Value()->m_coins, 7);
+  EXPECT_EQ(partly.Value()->m_coins, 7);
+  EXPECT_EQ(Preferences::GetText("damaged_partly"), R"({"m_coins":7,"Keys":"many"})");
   EXPECT_EQ(otherKind, 3);
   EXPECT_EQ(day, 0);
   broken.SetValueForced(broken);
