@@ -11,19 +11,18 @@ void CircularLayout::Arrange(Axis axis) {
   const int steps = int(items.size()) - 1 + SkipMinAngle + SkipMaxAngle;
   const float step = std::abs(MaxAngle - MinAngle) / float(std::max(steps, 1));
   float angle = MinAngle + (SkipMinAngle ? step : 0);
-  std::vector<std::pair<int, Vec2>> places;
-  std::vector<float> turns;
+  std::vector<Place> places;
   for (const Ref<RectTransform>& item : items) {
     const float drawn = CorrectAngle(angle), radians = glm::radians(drawn);
-    places.emplace_back(item.ObjectId(), Radius * Vec2(std::cos(radians), std::sin(radians)));
-    turns.push_back(ItemRotationOffset + (RotateItemsTangentially ? drawn : 0));
+    places.push_back(
+        {item.ObjectId(), Radius * Vec2(std::cos(radians), std::sin(radians)), ItemRotationOffset + (RotateItemsTangentially ? drawn : 0)});
     angle += step;
   }
   if (places == m_places) return;  // an animation may move a child
   m_places = places;
   for (size_t i = 0; i < items.size(); ++i) {
-    items[i]->SetAnchoredPosition(places[i].second);
-    items[i]->SetLocalRotation(FromAngles({0, 0, turns[i]}));
+    items[i]->SetAnchoredPosition(places[i].position);
+    items[i]->SetLocalRotation(FromAngles({0, 0, places[i].turn}));
   }
 }
 

@@ -21,7 +21,13 @@ public:
   void Describe(Fields&) override;
 
 private:
-  std::vector<std::pair<int, Vec2>> m_places;  // the last answer, by the children's ids
+  struct Place {
+    int child;  // its id
+    Vec2 position;
+    float turn;
+    bool operator==(const Place&) const = default;
+  };
+  std::vector<Place> m_places;  // the last answer
 };
 
 }  // namespace game

@@ -6,7 +6,10 @@
 namespace game {
 
 void CloseScreenButton::OnEnabled() { clicked.Add(this, &CloseScreenButton::Close); }
-void CloseScreenButton::OnDisabled() { clicked.Remove(this, &CloseScreenButton::Close); }
+void CloseScreenButton::OnDisabled() {
+  clicked.Remove(this, &CloseScreenButton::Close);
+  Button::OnDisabled();
+}
 
 void CloseScreenButton::Close() {
   if (!m_parentScreen) m_parentScreen = object->GetAbove<IUIScreen>(true);

@@ -110,7 +110,7 @@ private:
   }
 
   void CreateItemAt(int index) override {
-    if (index >= DataCount() || FindSceneObjectByIndex(index)) return;
+    if (index >= std::min(DataCount(), SlotCount()) || FindSceneObjectByIndex(index)) return;
     const TData data = DataSource[index];
     const Cell original = Prefab(data);
     if (!original) return Log::Write(LogType::Error, Format("Can't create Item[{0}] because its prefab is NULL!", index));

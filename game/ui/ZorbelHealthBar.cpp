@@ -21,6 +21,7 @@ void ZorbelHealthBar::HideHighlights() {
 }
 
 void ZorbelHealthBar::Set(int max, int current) {
+  Stop();
   HideHighlights();
   m_healthMax = max;
   for (const Ref<ZorbelSlider>& bar : {health, damage, highlightYellow}) bar->SetFill(ShareOf(current, max));

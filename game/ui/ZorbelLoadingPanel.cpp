@@ -50,12 +50,14 @@ Routine ZorbelLoadingPanel::FadeOutAsync() {
 }
 
 void ZorbelLoadingPanel::TurnOn() {
+  if (m_tween) m_tween->Kill();
   fadeContent->alpha = 1;
   content->SetActive(true);
   TurnOnComplete.Raise(this);
 }
 
 void ZorbelLoadingPanel::TurnOff() {
+  if (m_tween) m_tween->Kill();
   fadeContent->alpha = 0;
   content->SetActive(false);
   TurnOffComplete.Raise(this);

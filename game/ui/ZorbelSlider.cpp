@@ -18,7 +18,7 @@ void ZorbelSlider::Init() {
   m_initialSizeDelta = rectangle.SizeDelta();
   m_initialWidth = rectangle.Size().x;
   rectangle.SetPivot({pivot, 0.5f});
-  rectangle.SetAnchoredPosition(rectangle.AnchoredPosition() - Vec2(m_initialWidth * (oldPivot - pivot), 0));  // it stays in place
+  rectangle.SetAnchoredPosition(rectangle.AnchoredPosition() - Vec2(m_initialSizeDelta.x * (oldPivot - pivot), 0));  // it stays in place
   ShowFill(m_fill);
 }
 
