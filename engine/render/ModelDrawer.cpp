@@ -57,19 +57,12 @@ void ModelDrawer::Add(const Model& model) {
     AddGroups(model, MeshDetail::Shadow, distance);
 }
 
-const Material& ModelDrawer::MaterialFor(const Renderer& renderer, int group) const {
-  static auto& s_usual = *new std::array<Ref<Material>, 2>;
-  const std::vector<Ref<Material>>& own = renderer.materials;
-  const size_t index = std::min<size_t>(group, own.size() - 1);
-  if (!own.empty() && own[index]) return *own[index];
-  Ref<Material>& usual = s_usual[group];
-  if (!usual) usual = Assets::Load<Material>(group == Mesh::Ground ? "materials/Ground" : "materials/World");
-  return *usual;
-}
-
 void ModelDrawer::AddGroups(const Model& model, MeshDetail detail, float distance) {
   const Renderer& renderer = model.renderer;
-  for (int group : {Mesh::Model, Mesh::Ground}) AddGroup(model, detail, distance, group, MaterialFor(renderer, group), renderer.block);
+  const std::vector<int>& groups = model.mesh->Groups();
+  const std::vector<Ref<Material>>& materials = renderer.materials.empty() ? model.mesh->Materials() : renderer.materials;
+  for (size_t i = 0; i < materials.size(); ++i)  // surplus ones draw the last group again
+    if (materials[i]) AddGroup(model, detail, distance, groups[std::min(i, groups.size() - 1)], *materials[i], renderer.block);
   const auto outlined = m_outlines.find(&renderer);
   if (outlined == m_outlines.end() || detail == MeshDetail::Shadow) return;
   ShaderValues values = renderer.block;  // its parts move along
@@ -107,27 +100,35 @@ static bool HasOwnLook(const Renderer& renderer, const Shader& shader) {
   return std::any_of(values.begin(), values.end(), [&](const auto& value) { return !shader.FindInstance(value.first); });
 }
 
+// A texture that was set wins over the renderer's move.
+static Ref<Texture> BonesOf(const Renderer& renderer, const Ref<Mesh>& mesh, const std::string& move) {
+  if (mesh->Parts().empty()) return {};
+  if (const Ref<Texture>* own = renderer.block.Find<Ref<Texture>>("_BoneTex"); own && *own) return *own;
+  for (const Ref<Material>& material : renderer.materials)
+    if (const Ref<Texture>* own = material ? material->Find<Ref<Texture>>("_BoneTex") : nullptr; own && *own) return *own;
+  return move.empty() ? nullptr : Ref(mesh)->Move(move);
+}
+
 int ModelDrawer::LookFor(const Material& material, const Model& model) {
   const Renderer& renderer = model.renderer;
-  const Ref<Texture> move = model.move.empty() ? nullptr : Ref(model.mesh)->Move(model.move);
-  const bool isMoving = bool(move);
+  const Ref<Texture> bones = BonesOf(renderer, model.mesh, model.move);
   const bool isOwn = material.shader && HasOwnLook(renderer, *material.shader);
-  const void* own = isOwn ? static_cast<const void*>(&renderer.block) : move.Get();
+  const void* own = isOwn ? static_cast<const void*>(&renderer.block) : bones.Get();
   const auto [place, isNew] = m_lookOf.try_emplace({&material, own}, int(m_looks.size()));
   if (!isNew) return place->second;
-  Look look{.material = &material, .block = isOwn ? &renderer.block : nullptr, .move = move};
+  Look look{.material = &material, .block = isOwn ? &renderer.block : nullptr, .bones = bones};
   if (material.shader) {
     std::set<std::string> keywords = material.KeywordTexts();
     look.isSeeThrough = keywords.contains("SEE_THROUGH") && keywords.contains("_MS_ALPHA_QUALITY_HIGH");  // or it is dithered
     look.isOutline = keywords.contains("OUTLINE");
     look.queue = material.queue ? material.queue : look.isSeeThrough ? 2500 : material.shader->Queue();
-    if (isMoving) keywords.insert("BONES");
+    if (bones) keywords.insert("BONES");
     look.program = material.shader->Program(keywords);
     keywords.insert("SUNMAP");
     look.casterProgram = material.shader->Program(keywords);
   }
   // Equal materials share their calls, also when one is a copy of the other.
-  for (size_t i = 0; i < m_looks.size() && !isMoving && !isOwn; ++i)
+  for (size_t i = 0; i < m_looks.size() && !bones && !isOwn; ++i)
     if (m_looks[i].program == look.program && !m_looks[i].block && m_looks[i].queue == look.queue &&
         m_looks[i].material->Values() == material.Values())
       return place->second = int(i);
@@ -181,7 +182,7 @@ void ModelDrawer::DrawBatch(const Batch& batch, unsigned program) {
   const Look& look = m_looks[batch.look];
   glUseProgram(program);
   look.material->BindValues(program, look.block);
-  if (look.move) look.material->shader->BindTexture("_BoneTex", *Ref(look.move));
+  if (look.bones) look.material->shader->BindTexture("_BoneTex", *Ref(look.bones));
   glBindVertexArray(level.vertexArray);
   glBindBuffer(GL_ARRAY_BUFFER, InstanceBuffer());
   const auto attribute = [&](unsigned index, unsigned type, bool normalised, size_t offset) {

@@ -38,7 +38,7 @@ private:
   struct Look {  // how a material draws: equal ones share their calls
     const Material* material;
     const ShaderValues* block;  // with values of its own that don't travel with the object; none: the material's alone
-    Ref<Texture> move;          // its parts' places in each frame; none: they stand
+    Ref<Texture> bones;         // its parts' places in each frame; none: they stand
     unsigned program = 0, casterProgram = 0;
     int queue = 0;
     bool isSeeThrough = false, isOutline = false;
@@ -58,7 +58,6 @@ private:
   void Add(const Model&);
   void AddGroups(const Model&, MeshDetail, float distance);
   void AddGroup(const Model&, MeshDetail, float distance, int group, const Material&, const ShaderValues& block);
-  const Material& MaterialFor(const Renderer&, int group) const;
   int LookFor(const Material&, const Model&);
   static Instance InstanceOf(const Model&, const Material&, const ShaderValues& block);
   bool IsShadowInView(Vec3 center, float radius) const;
@@ -74,7 +73,7 @@ private:
   float m_perUnit;  // pixels, at distance 1
   bool m_hasSun;
   std::vector<Look> m_looks;
-  std::map<std::pair<const Material*, const void*>, int> m_lookOf;  // by material, and block or move
+  std::map<std::pair<const Material*, const void*>, int> m_lookOf;  // by material, and block or bones
   std::unordered_map<const Renderer*, const Outline*> m_outlines;
   std::map<Key, Batch> m_seen, m_casters;
   int m_calls = 0, m_shown = 0;
