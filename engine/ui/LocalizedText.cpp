@@ -29,8 +29,11 @@ static std::string FillIn(const std::string& text, const std::vector<std::string
 }
 
 void LocalizedText::OnTranslated(const Phrase* entry) {
-  const Ref<Text> shown = Get<Text>();
-  if (shown) shown->text = FillIn(entry ? entry->text : fallback.empty() ? phrase : fallback, replacements);
+  Write(FillIn(entry ? entry->text : fallback.empty() ? phrase : fallback, replacements));
+}
+
+void LocalizedText::Write(std::string text) {
+  if (const Ref<Text> shown = Get<Text>()) shown->text = std::move(text);
 }
 
 }  // namespace engine

@@ -11,6 +11,7 @@
 #include "game/ui/ExitGameConfirmationPopup.h"
 #include "game/ui/GenericDialogPopup.h"
 #include "game/ui/LoadingOverlay.h"
+#include "game/ui/LocalizedText3D.h"
 #include "game/ui/ParticleEmitterRectTransformAdapter.h"
 #include "game/ui/PoolableParticle.h"
 #include "game/ui/RadialDotWidget.h"
@@ -86,6 +87,7 @@ void RegisterUi() {
   Register<ColorRampAssetSingleChannel>("Quenzo.UI.ColorRamp.ColorRampAssetSingleChannel");
   Register<UIColorRamp>("Quenzo.UI.ColorRamp.UIColorRamp");
   Register<Text3DFont>("Quenzo.UI.Text3D.Text3DFont");
+  Register<LocalizedText3D>("LocalizedText3D");
   Register<Text3D>("Quenzo.UI.Text3D.Text3D");
   Register<CurvedText>("Quenzo.UI.CurvedText");
   Register<EmptyGraphic>("Quenzo.UI.EmptyGraphic");
