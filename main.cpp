@@ -6,11 +6,9 @@
 #include "engine/device/Arguments.h"
 #include "engine/device/Window.h"
 #include "engine/scene/Scene.h"
+#include "game/Game.h"
 #include "game/core/Core.h"
-#include "game/ui/Ui.h"
-#include "samples/Samples.h"
 #include "sdk/BrindleBehaviour.h"
-#include "sdk/Sdk.h"
 
 using namespace engine;
 
@@ -18,10 +16,7 @@ static bool Play(const Arguments& arguments) {  // false: its scene can't be ope
   Loop::Begin();
   Window::Open(arguments);
   if (Window::IsVisible()) OpenAudio();
-  sdk::RegisterSdk();
-  game::RegisterCore();
-  game::RegisterUi();
-  samples::RegisterSamples();
+  game::RegisterGame();
   game::StartCore();
   const std::string scene = arguments.scene.empty() ? Scenes::AddressOf(0) : "scenes/" + arguments.scene;
   Loading opening = Scenes::Open(scene);

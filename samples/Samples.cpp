@@ -38,7 +38,7 @@ void RegisterSamples() {
   Register<FloatingPoints>("FloatingPoints");
   Register<FloorGuard>("FloorGuard");
   Register<FollowCamera>("FollowCamera");
-  Register<Hole>("Hole");
+  Register<Hole>("SampleHole");
   Register<HoleLook>("HoleLook");
   Register<HoleTags>("HoleTags", AfterCamera);
   Register<KitSample>("KitSample");

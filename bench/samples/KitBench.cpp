@@ -3,16 +3,14 @@
 #include "engine/Loop.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/CanvasDrawer.h"
-#include "game/ui/Ui.h"
-#include "samples/Samples.h"
+#include "game/Game.h"
 
 namespace samples {
 using namespace engine;
 
 static void DrawTheKit(benchmark::State& state) {
   Loop::Begin();
-  game::RegisterUi();
-  RegisterSamples();
+  game::RegisterGame();
   Scenes::Open("scenes/samples/Kit").Complete();
   Loop::Frame();
   for (auto _ : state) benchmark::DoNotOptimize(CanvasDrawer(CanvasWalk(), nullptr).CallCount());

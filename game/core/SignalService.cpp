@@ -2,9 +2,6 @@
 
 namespace game {
 
-void SignalService::Dispose() {
-  m_observers.Clear();
-  m_signals.Clear();
-}
+void SignalService::Dispose() { m_channels.Clear(); }
 
 }  // namespace game

@@ -1,6 +1,5 @@
 #include "game/ui/Ui.h"
 
-#include "game/app/App.h"
 #include "game/ui/BackButtonService.h"
 #include "game/ui/CalendarWidget.h"
 #include "game/ui/CircularLayout.h"
@@ -40,7 +39,6 @@
 namespace game {
 
 void RegisterUi() {
-  RegisterApp();  // whose frames these services follow
   Register<IUIScreen>("Quenzo.UI.IUIScreen");
   Register<UIRoot>("Quenzo.UI.UIRoot");
   Register<UIScreensDatabase>("Quenzo.UI.UIScreensDatabase");
@@ -53,7 +51,6 @@ void RegisterUi() {
   Register<UIToastServiceSettings>("Quenzo.UI.UIToastServiceSettings");
   Register<GenericDialogPopup>("Quenzo.UI.GenericDialogPopup");
   Register<ExitGameConfirmationPopup>("ExitGameConfirmationPopup");
-  Register<EmptyGraphic>("Quenzo.UI.EmptyGraphic");
   Register<CloseScreenButton>("Quenzo.UI.CloseScreenButton");
 
   Register<UIStateToggle>("Quenzo.Utils.UIStateToggle.UIStateToggle");

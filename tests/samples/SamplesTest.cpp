@@ -4,17 +4,13 @@
 #include "engine/ui/Button.h"
 #include "game/ui/UIAnimator.h"
 #include "samples/SampleScreens.h"
-#include "samples/Samples.h"
 #include "samples/UIServiceSample.h"
 #include "tests/GameTest.h"
 
 namespace samples {
 using namespace engine;
 
-class SamplesTest : public game::GameTest {
-protected:
-  SamplesTest() { RegisterSamples(); }
-};
+using SamplesTest = game::GameTest;
 
 TEST_F(SamplesTest, TheTabChosenLastIsTheOneThatStays) {
   Scenes::Open("scenes/samples/Animations").Complete();

@@ -4,10 +4,10 @@
 #include "engine/base/Time.h"
 #include "engine/scene/ContentFile.h"
 #include "engine/scene/Scene.h"
+#include "game/Game.h"
 #include "game/ui/ExitGameConfirmationPopup.h"
 #include "game/ui/GenericDialogPopup.h"
 #include "game/ui/UIService.h"
-#include "game/ui/Ui.h"
 
 namespace game {
 namespace {
@@ -17,7 +17,7 @@ void OpenPopup(benchmark::State& state) {
   double now = 0;
   Time::realClock = [&] { return now; };
   Loop::Begin();
-  RegisterUi();
+  RegisterGame();
   Content::written["scenes/Empty"] = "{}";
   Content::written["Database"] =
       R"({"UIScreensDatabase": {"screenAssetsByType": {"GenericDialogPopup": "ui/GenericDialog", "ExitGameConfirmationPopup": "ui/ExitGameConfirmation"}}})";

@@ -9,7 +9,6 @@
 #include "game/ui/UIService.h"
 #include "game/ui/UIToastService.h"
 #include "samples/SampleScreens.h"
-#include "samples/Samples.h"
 #include "samples/UIServiceSample.h"
 #include "tests/GameTest.h"
 
@@ -19,7 +18,6 @@ using samples::SampleInventoryScreen, samples::SampleMainScreen, samples::Sample
 class UIServiceTest : public GameTest {
 protected:
   UIServiceTest() {
-    samples::RegisterSamples();
     Scenes::Open("scenes/samples/Screens").Complete();
     Pass(1);
   }
