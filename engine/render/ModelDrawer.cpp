@@ -12,7 +12,7 @@
 
 namespace engine {
 
-static constexpr float FinePixels = 22;  // of a unit, from which on the full mesh is drawn
+static constexpr float FinePixels = 22;  // of the model's own unit, from which on the full mesh is drawn
 static constexpr float LeastPixels = 3;  // of a radius; smaller things aren't drawn
 static constexpr float LeastCaster = 5;  // smaller ones throw no shadow
 
@@ -52,7 +52,7 @@ void ModelDrawer::Add(const Model& model) {
   const float distance = glm::distance(placed.center, m_eye);
   const float pixels = m_camera.height > 0 ? m_perUnit : m_perUnit / std::max(distance - placed.radius, 1.f);
   if (pixels * placed.radius > LeastPixels && m_view.Shows(placed.center, placed.radius))
-    AddGroups(model, pixels > FinePixels ? MeshDetail::Full : MeshDetail::Plain, distance);
+    AddGroups(model, pixels * glm::length(Vec3(placed.rows[0])) > FinePixels ? MeshDetail::Full : MeshDetail::Plain, distance);
   if (m_hasSun && placed.center.y > -placed.radius && pixels * placed.radius > LeastCaster && IsShadowInView(placed.center, placed.radius))
     AddGroups(model, MeshDetail::Shadow, distance);
 }
