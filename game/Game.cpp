@@ -2,6 +2,7 @@
 
 #include "game/app/App.h"
 #include "game/core/Core.h"
+#include "game/hole/HoleClasses.h"
 #include "game/ui/Ui.h"
 #include "samples/Samples.h"
 #include "sdk/Sdk.h"
@@ -13,6 +14,7 @@ void RegisterGame() {
   RegisterCore();
   RegisterApp();
   RegisterUi();
+  RegisterHole();
   samples::RegisterSamples();
 }
 

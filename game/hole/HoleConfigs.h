@@ -1,0 +1,83 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/base/Fields.h"
+
+namespace game {
+using namespace engine;
+
+struct LevelConfig;
+
+// Remote configuration of how holes grow and move. The fields' names are its keys.
+
+struct HoleGrowthConfig : Object {
+  bool Active = true;
+  std::vector<int> FTUE;  // experience from each level to the next, for the first levels that one plays
+  std::vector<int> Normal = DefaultTable(), Hard = DefaultTable(), VeryHard = DefaultTable();
+  std::vector<int> ObjectSizeToPoints, BotSizeToPoints;  // empty: the built-in rule
+
+  std::vector<int> GetXPTableForLevel(int difficulty, bool isFirstTimeLevel) const {
+    return isFirstTimeLevel ? FTUE : difficulty == 2 ? VeryHard : difficulty == 1 ? Hard : Normal;
+  }
+  static std::vector<int> DefaultTable() {
+    return {0, 10, 20, 40, 50, 55, 60, 65, 70, 75, 80, 85, 90, 100, 110, 120, 150, 200, 220, 240, -1, -1};
+  }
+  void Describe(Fields& f) override {
+    f(NAMED(Active))(NAMED(FTUE))(NAMED(Normal))(NAMED(Hard))(NAMED(VeryHard))(NAMED(ObjectSizeToPoints))(NAMED(BotSizeToPoints));
+  }
+};
+
+struct GamePlayConfig : Object {
+  float defaultMaterialDynamicFriction = 0.6f, defaultMaterialStaticFriction = 0.6f;
+  bool HoleSpeedActive = true;
+  float HoleSpeedMin = 0.4875f, HoleSpeedMax = 3.125f;  // at the lowest and the highest level
+  bool HoleSizeActive = false;
+  float HoleSizeMin = 2, HoleSizeMax = 40;
+  bool highlightObjects = false;
+  float highlightObjectsAreaMin = 2, highlightObjectsAreaMax = 8;
+  int highlightMaxLevelDiff = 9;
+  float highlightMaxThickness = 5, highlightMinThickness = 3;
+  bool MapsWithStacks = false, OutOfBoundsMechanic = true, ApplySlowTimeWhenFrameRateDropsFix = false;
+  void Describe(Fields& f) override {
+    f(NAMED(defaultMaterialDynamicFriction))(NAMED(defaultMaterialStaticFriction))(NAMED(HoleSpeedActive))(NAMED(HoleSpeedMin));
+    f(NAMED(HoleSpeedMax))(NAMED(HoleSizeActive))(NAMED(HoleSizeMin))(NAMED(HoleSizeMax))(NAMED(highlightObjects));
+    f(NAMED(highlightObjectsAreaMin))(NAMED(highlightObjectsAreaMax))(NAMED(highlightMaxLevelDiff))(NAMED(highlightMaxThickness));
+    f(NAMED(highlightMinThickness))(NAMED(MapsWithStacks))(NAMED(OutOfBoundsMechanic))(NAMED(ApplySlowTimeWhenFrameRateDropsFix));
+  }
+};
+
+struct GeneralConfig : Object {  // never read from remote: these are its values
+  static constexpr const char* ObsoleteMessage = "Depreciated feature, no longer used";
+  bool ReviveWithRV = true, ModifySpeed = false;
+  float StartSpeedModifier = 1, EndSpeedModifier = 1;  // of the rivals
+  bool IsEndOfLevelStatsEnabled = false;
+  int BellyFirstTimeAppearance = 0, GlobalLeaderboardFirstTimeAppearance = 0;
+  bool IsAchievementsEnabled = false, IsNotificationsEnabled = false;
+  int EndOfLevelStatsFirstTimeAppearance = 8;
+  bool IsBellyEnabled = true, IsOfflineEarningsEnabled = false, IsFarmToOfficeEnabled = false;
+};
+
+struct KelmhouseConfig : Object {
+  bool OnboardingLevel = false, ShowVideoTutorial = false;
+  int GameDuration = 120;  // seconds
+  std::string XPConfig = "Default", HoleConfig = "Default";
+  bool ShowNewIAPs = false, CurrencyBar = false, GameplayHalfTime = false;
+  void Describe(Fields& f) override {
+    f(NAMED(OnboardingLevel))(NAMED(ShowVideoTutorial))(NAMED(GameDuration))(NAMED(XPConfig))(NAMED(HoleConfig));
+    f(NAMED(ShowNewIAPs))(NAMED(CurrencyBar))(NAMED(GameplayHalfTime));
+  }
+};
+
+struct PhysicsInterpolationConfig : Object {
+  bool Enabled = false;  // falling objects are drawn between the steps
+  void Describe(Fields& f) override { f(NAMED(Enabled)); }
+};
+
+struct FallingObjectPointOverrideConfig : Object {
+  bool Enabled = false;
+  int CityWallValue = 0;
+  void Describe(Fields& f) override { f(NAMED(Enabled))(NAMED(CityWallValue)); }
+};
+
+}  // namespace game

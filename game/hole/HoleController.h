@@ -1,0 +1,36 @@
+#pragma once
+#include "game/hole/Hole.h"
+
+namespace game {
+
+class GameConfigsService;
+class GameSessionService;
+class HolePhysicsRevampConfig;
+
+// Whatever drives the hole beside it.
+class HoleController : public Component {
+public:
+  bool CanMove = false;
+  void StartMoving() { CanMove = true; }
+  void StopMoving() { CanMove = false; }
+  void OnCreated() override { m_hole = Get<Hole>(); }
+
+protected:
+  Ref<Hole> m_hole;
+};
+
+// The player's hand.
+class HoleJoystickControllerPhysicsBased : public HoleController {
+public:
+  Ref<game::HolePhysicsRevampConfig> HolePhysicsRevampConfig() const;
+  void OnStarted() override;
+  void OnPhysicsStep() override;
+
+private:
+  Ptr<GameSessionService> m_gameSessionService;
+  Ptr<GameConfigsService> m_gameConfigsService;
+  Ref<RigidBody> m_holeRigidbody;
+  float m_holeInitialY = 0;
+};
+
+}  // namespace game
