@@ -1,20 +1,10 @@
 #pragma once
-#include "engine/base/OrderedMap.h"
 #include "engine/physics/PhysicsMaterial.h"
 
 namespace game {
 using namespace engine;
 
-// What the bodies of falling objects weigh and how they are slowed, by the size that they require.
-class FallingObjectsOverridesConfig : public Asset {
-public:
-  struct Overrides {
-    float Mass = 1, AngularDrag = 0.05f, Drag = 0;
-    void Describe(Fields& f) { f(NAMED(Mass))(NAMED(AngularDrag))(NAMED(Drag)); }
-  };
-  OrderedMap<int, Overrides> m_fallingObjectsOverridesDict;
-  void Describe(Fields& f) override { f(NAMED(m_fallingObjectsOverridesDict)); }
-};
+class FallingObjectsOverridesConfig;
 
 // The physics of all holes. Remote values are written into it for the rest of the run.
 class HolePhysicsRevampConfig : public Asset {
@@ -26,11 +16,7 @@ public:
   float CountFallingObjectAsEatWorldThresholdY = -3;  // the top of what is eaten lies below this
   void SetEatDelay(float height) { CountFallingObjectAsEatWorldThresholdY = height; }
   void SetFallingObjectOverridesEnabled(bool enabled) { FallingObjectOverridesEnabled = enabled; }
-  void Describe(Fields& f) override {
-    f(NAMED(HoleMass))(NAMED(PlayerHoleBaseSpeed))(NAMED(BotHoleBaseSpeed))(NAMED(HoleInsideMaterial))(NAMED(HolefloorMaterial));
-    f(NAMED(MovablesPhysicMaterial))(NAMED(FallingObjectOverridesEnabled))(NAMED(FallingObjectsOverridesConfig));
-    f(NAMED(CountFallingObjectAsEatWorldThresholdY));
-  }
+  void Describe(Fields&) override;
 };
 
 }  // namespace game
