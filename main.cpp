@@ -18,6 +18,7 @@ static bool Play(const Arguments& arguments) {  // false: its scene can't be ope
   if (Window::IsVisible()) OpenAudio();
   game::RegisterGame();
   game::StartCore();
+  sdk::ReadSdkSettings(arguments.remote);
   const std::string scene = arguments.scene.empty() ? Scenes::AddressOf(0) : "scenes/" + arguments.scene;
   Loading opening = Scenes::Open(scene);
   opening.Complete();

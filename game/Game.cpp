@@ -2,7 +2,9 @@
 
 #include "game/app/App.h"
 #include "game/core/Core.h"
+#include "game/feel/Feel.h"
 #include "game/hole/HoleClasses.h"
+#include "game/publisher/Publisher.h"
 #include "game/ui/Ui.h"
 #include "samples/Samples.h"
 #include "sdk/Sdk.h"
@@ -15,6 +17,8 @@ void RegisterGame() {
   RegisterApp();
   RegisterUi();
   RegisterHole();
+  RegisterPublisher();
+  RegisterFeel();
   samples::RegisterSamples();
 }
 

@@ -11,6 +11,7 @@ const char* Arguments::Help() {
   --scene NAME              begins with this scene
   --size 1080x1920          size of the screen, in pixels
   --data FOLDER             keeps the progress there
+  --remote FOLDER           its files take the place of those in content/remote
   --offscreen               runs without a display, each frame 1/60 s long, with no progress yet
   --frames NUMBER           ends after so many frames
   --shot FILE.png           saves the last picture
@@ -41,6 +42,11 @@ static std::filesystem::path ReadShot(const std::string& file) {
   return file;
 }
 
+static std::filesystem::path ReadFolder(const std::string& folder) {
+  if (!std::filesystem::is_directory(folder)) throw Error("There is no folder " + folder);
+  return folder;
+}
+
 static std::string ReadScene(const std::string& name) {
   if (!std::filesystem::exists(Files::Content() / "scenes" / (name + ".json"))) throw Error("There is no scene " + name);
   return name;
@@ -62,6 +68,8 @@ std::optional<Arguments> Arguments::Read(int count, char** words) {
       arguments.size = ReadSize(value);
     else if (option == "--data")
       arguments.data = value;
+    else if (option == "--remote")
+      arguments.remote = ReadFolder(value);
     else if (option == "--frames")
       arguments.frames = ReadNumber(option, value);
     else if (option == "--shot")

@@ -12,6 +12,7 @@ struct Arguments {
   std::string scene;               // below content/scenes; empty: the project's first
   std::optional<ScreenSize> size;  // of the screen; none: what fits the display
   std::filesystem::path data;      // empty: the player's own folder, or offscreen a fresh one
+  std::filesystem::path remote;    // remote configuration to lay over content/remote
   bool isOffscreen = false;
   int frames = 0;               // after which the game ends; 0: never
   std::filesystem::path shot;   // takes the last picture

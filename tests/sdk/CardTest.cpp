@@ -79,9 +79,8 @@ TEST_F(SdkTest, AnEventCarriesItsContext) {
 
 TEST_F(SdkTest, EveryRemoteFileCanBeRead) {  // an error line would fail the test
   OrvaneManager::Load();
-  EXPECT_TRUE(OrvaneManager::items.contains("BoostersConfig"));
+  EXPECT_TRUE(OrvaneManager::items->contains("BoostersConfig"));
   EXPECT_TRUE(OrvaneManager::GetAbTestCohortNamesAsList().empty());
-  OrvaneManager::items.clear();
 }
 
 }  // namespace sdk

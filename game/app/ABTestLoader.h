@@ -1,0 +1,28 @@
+#pragma once
+#include <map>
+#include <vector>
+
+#include "game/core/Singleton.h"
+#include "game/publisher/Brindle.h"
+
+namespace game {
+
+// Keeps every remote configuration for the run. They are shared: read them only.
+class ABTestLoader : public SingletonMBNotDestroyable<ABTestLoader> {
+public:
+  template <class T> static Ptr<T> GetRemoteConfig() { return Configs(TypeOf<T>()).front().template As<T>(); }
+  template <class T> static std::vector<Ptr<T>> GetRemoteMultiInstanceConfig();
+  static void LoadAllConfigs();  // at the start, so that errors are told then; who asks earlier has his loaded at once
+
+private:
+  static const std::vector<Ptr<RemoteConfig>>& Configs(const Type&);
+  void OnInitialize() override;
+};
+
+template <class T> std::vector<Ptr<T>> ABTestLoader::GetRemoteMultiInstanceConfig() {
+  std::vector<Ptr<T>> configs;
+  for (const Ptr<RemoteConfig>& config : Configs(TypeOf<T>())) configs.push_back(config.As<T>());
+  return configs;
+}
+
+}  // namespace game
