@@ -1,6 +1,7 @@
 #include "samples/Samples.h"
 
 #include "samples/CameraTour.h"
+#include "samples/CloudsSample.h"
 #include "samples/Crowd.h"
 #include "samples/EatingSounds.h"
 #include "samples/FloatingPoints.h"
@@ -31,6 +32,7 @@ void RegisterSamples() {
   constexpr int AfterCamera = 1;
   Register<CalendarSample>("CalendarSample");
   Register<CameraTour>("CameraTour");
+  Register<CloudsSample>("CloudsSample");
   Register<Crowd>("Crowd");
   Register<DotsSample>("DotsSample");
   Register<EatingSounds>("EatingSounds");

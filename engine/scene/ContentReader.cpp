@@ -17,9 +17,10 @@ static size_t IndexOf(const Json& json, const std::string& key) {
   return index;
 }
 
-static std::string KeyOf(std::string_view field) {  // m_title is "title"
+static std::string KeyOf(std::string_view field) {  // m_title is "title", UIRoot is "uiRoot"
   std::string key(field.substr(field.starts_with("m_") ? 2 : field.starts_with('_')));
-  key[0] = char(std::tolower(key[0]));
+  for (size_t i = 0; i < key.size() && std::isupper(key[i]) && (i == 0 || i + 1 == key.size() || !std::islower(key[i + 1])); ++i)
+    key[i] = char(std::tolower(key[i]));
   return key;
 }
 

@@ -4,6 +4,8 @@
 #include "game/ui/CalendarWidget.h"
 #include "game/ui/CircularLayout.h"
 #include "game/ui/CloseScreenButton.h"
+#include "game/ui/CloudTransitionParticle.h"
+#include "game/ui/CloudTransitionService.h"
 #include "game/ui/ColorRamp.h"
 #include "game/ui/CurvedText.h"
 #include "game/ui/EmptyGraphic.h"
@@ -52,6 +54,9 @@ void RegisterUi() {
   Register<GenericDialogPopup>("Quenzo.UI.GenericDialogPopup");
   Register<ExitGameConfirmationPopup>("ExitGameConfirmationPopup");
   Register<CloseScreenButton>("Quenzo.UI.CloseScreenButton");
+  Register<IUITransitionService>("Quenzo.Gulpix.UI.IUITransitionService");
+  Register<CloudTransitionService>("Transitions.CloudTransitionService");
+  Register<CloudTransitionParticle>("Transitions.CloudTransitionParticle");
 
   Register<UIStateToggle>("Quenzo.Utils.UIStateToggle.UIStateToggle");
   Register<UIAnimator>("Quenzo.UI.Animation.UIAnimator");

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace game {
+
+enum class BackgroundLoadingProfile { Default, Loading };
+
+}  // namespace game
