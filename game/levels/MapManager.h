@@ -1,0 +1,67 @@
+#pragma once
+#include "game/core/Singleton.h"
+#include "game/levels/MapParameters.h"
+
+namespace game {
+
+struct CityMapABTests {
+  static constexpr const char* CITY_DENSITY_ABTEST = "City Density ABTest";
+  static constexpr const char* CITY_LOD_ABTEST = "City LOD ABTest";
+  static constexpr const char* CITY_FALLING_OBJECTS_KINEMATIC_ABTEST = "City Falling Objects Kinematic ABTest";
+  static constexpr const char* CITY_DENSITY_MAP_PARAMETERS_NAME = "City_Density";
+  static constexpr const char* CITY_FALLING_OBJECTS_KINEMATIC_MAP_PARAMETERS_NAME = "City_FallingObjectsKinematic";
+};
+
+struct ICityMapABTestProvider {
+  virtual ~ICityMapABTestProvider() = default;
+  virtual std::string CurrentMapCityABTest() const = 0;  // empty: none runs
+};
+
+enum class MapType { None, City, Jurassic, Pirates, Scifi, Office, Farm, Winter, Mars, Western, Mall, BigCity, Test };
+
+struct MapVariantInfo {
+  std::string Map, MapVariant;
+  void Describe(Fields& fields) { fields(NAMED(Map))(NAMED(MapVariant)); }
+};
+
+struct MapVariantsConfig : Object {
+  std::string MapVariantsJson;
+  bool CityDensityEnabled = false;
+  std::vector<MapVariantInfo> Variants;
+  MapVariantsConfig();
+  void Initialize();
+  void Describe(Fields& fields) override { fields(NAMED(MapVariantsJson))(NAMED(CityDensityEnabled)); }
+};
+
+// Knows all maps, and chooses the next match's. It lives for the whole run.
+class MapManager : public SingletonMBNotDestroyable<MapManager>, public ICityMapABTestProvider {
+public:
+  static constexpr const char* RESPIN_GEM_SOURCE = "map_respin";
+  std::vector<Ref<MapParameters>> Maps;
+  Ref<MapParameters> CurrentMap;
+  Ref<MapParameters> SpecialMap;  // for the next match; none: an ordinary one
+  bool IsSpecialMap = false;      // the current match is on one
+  bool ToReset = false;           // the map was changed for the next match
+
+  void PrepareNextMap();
+  void PrepareNextMap(const std::string& mapId);
+  bool PrepareMapForCurrentGameMode();  // false: the mode leaves the map as it is
+  void PrepareSpecialMapIfNeeded();
+  void SetCurrentMap(const std::string& mapId) { CurrentMap = GetMapWithId(mapId); }
+  Ref<MapParameters> GetMapWithId(const std::string& id) const;  // an unknown one: the first map
+  static bool IsValidMap(const std::string& mapId);              // for the random choice
+  std::string CurrentMapCityABTest() const override { return m_currentMapCityABTest; }
+  void OnStarted() override;
+  void Describe(Fields&) override;
+
+private:
+  void OnInitialize() override;
+  std::vector<Ref<MapParameters>> GetAvailableMapsAccordingToABs();
+  Ref<InGameMapSettingsList> m_InGameMapSettingsList;
+  Ref<RandomMapWeighter> m_RandomMapWeighter;
+  int m_RespinGemCost = 10;
+  Ref<MapParametersConfig> m_MapParametersConfig;
+  std::string m_currentMapCityABTest;
+};
+
+}  // namespace game

@@ -1,0 +1,52 @@
+#pragma once
+#include "game/match/BaseGameManager.h"
+
+namespace game {
+
+class GameModeParameters;
+class StageCameraSettings;
+
+enum class BotDifficulty { Event, Extreme, Hard, Medium, Easy, Improved };
+
+// The match against the clock: the player's hole and its rivals on one map.
+class GameManager : public BaseGameManager {
+public:
+  static Ref<GameManager> InstanceMode();
+  struct PlayerSpawnData {
+    int spawnGroup = 0, spawnIndex = 0;
+    std::vector<Ref<Transform>> spawnPoints;  // of that group
+    bool mustInitializeBots = true;
+  };
+  int Spins = 0, EventObjectsEaten = 0;  // event items: the player's, everybody's
+
+  void InitializeAI(Hole&);
+  void InitializeAI(Hole&, BotDifficulty);
+  bool IsOnboardingScene() const;
+
+  Ref<game::CameraSettings> CameraSettings() const override;  // by stage and by the hole's mode
+  const std::vector<int>& EndGameResourceRewardTable() const override;
+  void ProcessCapture(FallingObjectBehaviour&, int holeId) override;
+  void ProcessKill(int killerHoleId, int victimHoleId) override;
+  void ConfigureCameraForLevel(int holeLevel, bool instant) override;
+  bool IsTimeBasedMode() const override { return true; }
+  bool IsHalfTimeEnabled() const override;
+  void DEBUG_SetTimeLeft(int seconds) override;
+  void GameEnd(EndGameResult) override;
+  void OnCreated() override;
+  void Describe(Fields&) override;
+
+protected:
+  void GameInit() override;
+  void OnMapSceneLoaded() override;
+  void OnLoadingComplete() override;
+  void RotateMap(float degree, bool fixedRotation) override;
+  void GameStart() override;
+  void OnFallingObjectRegistered(FallingObjectBehaviour&) override;
+  void OnHoleLevelUp(int level) override;
+
+private:
+  Ref<GameModeParameters> gameMode;
+  Ref<StageCameraSettings> m_defaultStageCameraSettings;
+};
+
+}  // namespace game

@@ -1,0 +1,38 @@
+#include "game/match/GameModeManager.h"
+
+#include "engine/base/Format.h"
+#include "game/core/LogChannels.h"
+
+namespace game {
+
+void GameModeManager::SetCurrentMode(Ref<GameModeParameters> mode) {
+  m_CurrentMode = std::move(mode);
+  WasTriggeredFromHub = false;
+}
+
+GameMode GameModeManager::CurrentGameMode() const {
+  const Ref<GameModeParameters> mode = m_CurrentMode ? m_CurrentMode : references.defaultMode;
+  return mode ? mode->Mode() : GameMode::Unknown;
+}
+
+Ref<GameModeParameters> GameModeManager::GetMode(const std::string& id) const {
+  for (const Ref<GameModeParameters>& mode : references.gameModes)
+    if (mode && mode->id == id) return mode;
+  return references.defaultMode;
+}
+
+int GameModeManager::GetGameModeDuration(GameMode mode) const { return mode == GameMode::BattleRoyale ? -1 : 120; }
+
+std::string GameModeManager::GetModeId(GameMode mode) { return EnumName(mode); }
+
+GameMode GameModeManager::GetModeFromId(const std::string& id) {
+  GameMode mode = GameMode::Unknown;
+  if (TryParseEnum(id, mode)) return mode;
+  LogChannels::Default.LogError("Couldn't find game mode with id \"" + id + "\". Returning Unknown");
+  return GameMode::Unknown;
+}
+
+void GameModeManager::References::Describe(Fields& fields) { fields(NAMED(defaultMode))(NAMED(gameModes)); }
+void GameModeManager::Describe(Fields& fields) { fields(NAMED(references)); }
+
+}  // namespace game
