@@ -4,6 +4,7 @@
 #include "game/core/Core.h"
 #include "game/feel/Feel.h"
 #include "game/hole/HoleClasses.h"
+#include "game/match/Match.h"
 #include "game/publisher/Publisher.h"
 #include "game/ui/Ui.h"
 #include "samples/Samples.h"
@@ -19,6 +20,7 @@ void RegisterGame() {
   RegisterHole();
   RegisterPublisher();
   RegisterFeel();
+  RegisterMatch();
   samples::RegisterSamples();
 }
 

@@ -5,7 +5,6 @@
 
 namespace game {
 
-class HolePhysicsRevampConfig;
 class HoleUnblockerConfig;
 class HoleUnblockerConfigList;
 class LevelsService;

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/physics/PhysicsMaterial.h"
-#include "game/core/SerializableDictionary.h"
+#include "game/hole/HolePhysicsRevampConfig.h"
 
 namespace game {
 using namespace engine;
@@ -16,15 +16,9 @@ struct PhysicMaterialData {
 };
 
 struct FallingObjectOverride {
-  float Mass = 0, AngularDrag = 0, Drag = 0;
+  int SizeRequired = 0;
+  game::FallingObjectsOverridesConfig::Overrides Values;
   void Describe(Fields&);
-};
-
-// How bodies of each size behave, by the level that a hole needs for them.
-class FallingObjectsOverridesConfig : public Asset {
-public:
-  SerializableDictionary<int, FallingObjectOverride> m_fallingObjectsOverridesDict;
-  void Describe(Fields& fields) override { fields(NAMED(m_fallingObjectsOverridesDict)); }
 };
 
 // Remote configuration of a match's physics. The fields' names are its keys; three of them hold JSON.
@@ -35,11 +29,10 @@ struct GamePhysicsConfig : Object {
   bool FallingObjectsOverridesEnabled = true;
   std::string InnerHolePhysicMaterial, FloorHolePhysicMaterial, FallingObjectsOverridesConfig;
   PhysicMaterialData ParsedInnerHolePhysicMaterial, ParsedFloorHolePhysicMaterial;
-  std::map<int, FallingObjectOverride> ParsedFallingObjectsOverridesDict;
+  OrderedMap<int, game::FallingObjectsOverridesConfig::Overrides> ParsedFallingObjectsOverridesDict;
 
   GamePhysicsConfig();
   void Initialize();  // once its values have come
-  void ApplyRemoteConfigToDictionary(SerializableDictionary<int, FallingObjectOverride>&) const;
   void Describe(Fields&) override;
 };
 
