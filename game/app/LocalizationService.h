@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/base/Format.h"
+#include "game/core/IService.h"
+
+namespace game {
+
+// Texts in the player's language.
+class LocalizationService : public Object, public virtual IService {
+public:
+  LocalizationService();
+  void Dispose() override;
+  const std::string& CurrentLanguage() const;
+  const Culture& CurrentCulture() const { return *m_currentCulture; }
+  std::string GetTranslation(const std::string& key, const auto&... replacements) const {  // "#" and the key when there is none
+    return Translate(key, {Argument(replacements)...});
+  }
+  static std::string ApplyReplacements(const std::string& text, const Culture&, const std::vector<Argument>& replacements);
+
+private:
+  std::string Translate(const std::string& key, const std::vector<Argument>& replacements) const;
+  void UpdateCulture();
+  const Culture* m_currentCulture = &Culture::Current();
+};
+
+}  // namespace game

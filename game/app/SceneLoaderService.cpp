@@ -1,0 +1,62 @@
+#include "game/app/SceneLoaderService.h"
+
+#include "engine/base/Wait.h"
+#include "game/core/LogChannels.h"
+#include "sdk/AnalyticsManager.h"
+
+namespace game {
+
+static void Tell(const char* line) { LogChannels::Debug.LogTimedDebug(std::string("[SceneLoaderService] ") + line); }
+
+SceneLoaderService::SceneLoaderService(Ptr<AddressablesService> addressables, SceneAssetReference emptyScene, SceneAssetReference homeScene,
+                                       AssetReference gameLoader)
+    : m_addressablesService(std::move(addressables)),
+      m_emptySceneAssetReference(std::move(emptyScene)),
+      m_homeSceneAssetReference(std::move(homeScene)),
+      m_gameLoaderAssetReference(std::move(gameLoader)) {}
+
+Task<> SceneLoaderService::LoadHomeScene() {
+  co_await m_addressablesService->LoadSceneAsync(m_homeSceneAssetReference.SceneAddressableKey);
+  Tell("LoadHomeScene: Home Scene Loaded");
+  co_await UnloadGameSceneAsync();
+  co_await PreloadGameLoaderManager();
+  Tell("LoadHomeScene: GameLoaderManager Preloaded");
+  sdk::AnalyticsManager::StartTrackScenePerformance(m_homeSceneAssetReference.SceneName());
+}
+
+Task<> SceneLoaderService::LoadGameScene(SceneAssetReference sceneAssetReference) {
+  if (LastLoadedGameScene) {  // gone before the new one comes
+    co_await m_addressablesService->LoadSceneAsync(m_emptySceneAssetReference.SceneAddressableKey);
+    Tell("LoadGameScene: Empty Scene Loaded");
+    co_await UnloadGameSceneAsync();
+  }
+  LastLoadedGameScene = sceneAssetReference;
+  co_await PreloadGameLoaderManager();
+  Tell("LoadGameScene: GameLoaderManager Preloaded");
+  co_await m_addressablesService->LoadSceneAsync(LastLoadedGameScene.SceneAddressableKey);
+  Tell("LoadGameScene: Game Scene Loaded");
+  UnloadHomeScene();
+  if (m_addressablesService->UnloadAsset(m_emptySceneAssetReference.SceneAddressableKey)) Tell("LoadGameScene: Empty scene  Unloaded");
+  sdk::AnalyticsManager::StartTrackScenePerformance(LastLoadedGameScene.SceneName());
+}
+
+void SceneLoaderService::UnloadHomeScene() {
+  if (!m_addressablesService->UnloadAsset(m_homeSceneAssetReference.SceneAddressableKey)) return;
+  sdk::AnalyticsManager::StopTrackScenePerformance();
+  Tell("UnloadHomeScene: Home Scene Unloaded");
+}
+
+Task<> SceneLoaderService::UnloadGameSceneAsync() {
+  if (LastLoadedGameScene) {
+    m_addressablesService->UnloadAsset(std::exchange(LastLoadedGameScene, {}).SceneAddressableKey);
+    sdk::AnalyticsManager::StopTrackScenePerformance();
+    Tell("UnloadGameScene: GameScene Unloaded");
+  }
+  co_return;
+}
+
+Task<> SceneLoaderService::PreloadGameLoaderManager() { co_return; }
+
+void SceneLoaderService::Dispose() {}
+
+}  // namespace game

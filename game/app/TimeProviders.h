@@ -1,0 +1,46 @@
+#pragma once
+#include "game/app/ITimeService.h"
+
+namespace game {
+
+enum class UTCProviderType { Device, Quenzo, Postman, TimeAPI };
+
+// Asks a server for the time. What can't be read is an error, never a date.
+class WebTimeProviderService : public Object, public IUTCTimeProviderService {
+public:
+  Task<Response<DateTime>> FetchTime() override;
+  void Dispose() override {}
+
+protected:
+  virtual std::string Url() const = 0;
+  virtual bool TryRead(const std::string& body, DateTime& utc) const = 0;  // may throw
+};
+
+class DeviceUTCTimeProviderService : public Object, public IUTCTimeProviderService {
+public:
+  Task<Response<DateTime>> FetchTime() override;
+  void Dispose() override {}
+};
+
+class QuenzoUTCTimeProviderService : public WebTimeProviderService {
+  std::string Url() const override;
+  bool TryRead(const std::string& body, DateTime& utc) const override;
+};
+
+class PostmanUTCTimeProviderService : public WebTimeProviderService {
+  std::string Url() const override;
+  bool TryRead(const std::string& body, DateTime& utc) const override;
+};
+
+class TimeApiUTCTimeProviderService : public WebTimeProviderService {
+  std::string Url() const override;
+  bool TryRead(const std::string& body, DateTime& utc) const override;
+};
+
+class DeviceTimeZoneProviderService : public Object, public ITimeZoneProviderService {
+public:
+  Task<Response<TimeZone>> FetchTimeZone() override;
+  void Dispose() override {}
+};
+
+}  // namespace game
