@@ -2,6 +2,7 @@
 
 #include "game/app/App.h"
 #include "game/core/Core.h"
+#include "game/economy/Economy.h"
 #include "game/feel/Feel.h"
 #include "game/hole/HoleClasses.h"
 #include "game/match/Match.h"
@@ -21,6 +22,7 @@ void RegisterGame() {
   RegisterPublisher();
   RegisterFeel();
   RegisterMatch();
+  RegisterEconomy();
   samples::RegisterSamples();
 }
 

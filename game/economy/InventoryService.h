@@ -1,0 +1,64 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "game/core/IService.h"
+#include "game/core/PersistentValue.h"
+#include "game/core/SerializableDictionary.h"
+#include "game/economy/InventoryTransaction.h"
+
+namespace game {
+
+struct ClearAllPersistentDataSignal;
+class SignalService;
+
+struct InventoryPersistentData {
+  int transactionId = -1;
+  SerializableDictionary<std::string, int> items;
+  bool operator==(const InventoryPersistentData&) const = default;
+  void Describe(Fields& fields) { fields(NAMED(transactionId))(NAMED(items)); }
+};
+
+enum class InventoryItemTransactionError { EmptyTransactionId, QuantityClampedToZero, DuplicatedItemIdInTransaction, NonPositiveAmount };
+
+struct InventoryItemTransactionResult {
+  bool completed = false;
+  std::vector<InventoryItemTransactionError> errors;
+  std::string ToString() const;
+};
+
+// Holds the player's balance of everything, and is the only place where one changes.
+class InventoryService : public Object, public virtual IService {
+public:
+  explicit InventoryService(Ptr<SignalService>);
+  Ptr<InventoryTransaction> StartTransaction(InventoryTransactionPlacement, std::string subPlacementType = {}, std::string placementId = {},
+                                             Json additionalContext = {});
+  int GetResourceAmount(ResourceType);
+  bool HasResource(ResourceType);  // also when it is 0
+  void CreateResource(ResourceType);
+  void RemoveFromPersistency(ResourceType);
+  void SavePersistentData();
+  void ResetPersistentData();
+  void Dispose() override;
+
+  std::string CurrentTransactionId;  // of the one started last
+  Event<ResourceType, int /*before*/, int /*change*/, const InventoryTransactionTrackingData&> InventoryChanged;
+
+private:
+  struct ItemChange;
+  using Persistent = PersistentValue<std::shared_ptr<InventoryPersistentData>>;
+  static bool LoggingEnabled();
+  Persistent& PersistentData();
+  InventoryPersistentData& Data() { return *PersistentData().Value(); }
+  void OnItemChanged(InventoryTransaction&, sdk::TransactionType, ResourceType, int amount);
+  void OnFinished(InventoryTransaction&, bool save);
+  void OnClearAllPersistentData(const ClearAllPersistentDataSignal&) { ResetPersistentData(); }
+  void Detach(InventoryTransaction&);
+  void LogTransaction(const char* prefix, InventoryTransaction&) const;
+
+  Ptr<SignalService> m_signalService;
+  std::unique_ptr<Persistent> m_persistentData;
+  OrderedMap<Ptr<InventoryTransaction>, std::vector<InventoryItemTransactionResult>> m_startedTransactions;
+};
+
+}  // namespace game

@@ -1,0 +1,78 @@
+#include "game/economy/InventoryTracking.h"
+
+#include "engine/base/Format.h"
+#include "game/core/LogChannels.h"
+#include "sdk/AnalyticsManager.h"
+#include "sdk/AnalyticsStorageHelper.h"
+
+namespace game {
+
+using sdk::ItemType;
+using Sub = InventorySubItemType;
+
+struct TrackingRow {
+  ResourceType type;
+  ResourceTrackingData data;
+};
+
+static constexpr TrackingRow s_rows[] = {
+    {ResourceType::Coins, {"coins", ItemType::soft_currency, Sub::COINS}},
+    {ResourceType::Gems, {"gems", ItemType::hard_currency, Sub::GEMS}},
+    {ResourceType::SkipIts, {"skip_its", ItemType::consumable, Sub::SKIP_ITS}},
+    {ResourceType::Battery4XMap, {"battery_4x_map", ItemType::consumable, Sub::BATTERY_MAP4X}},
+    {ResourceType::Troops4XMap, {"troops_4x_map", ItemType::soft_currency, Sub::TROOPS_MAP4X}},
+    {ResourceType::BoosterMagnet, {"booster_magnet", ItemType::consumable, Sub::PREGAME_BOOSTER}},
+    {ResourceType::BoosterCoffee, {"booster_coffee", ItemType::consumable, Sub::PREGAME_BOOSTER}},
+    {ResourceType::BoosterShrink, {"booster_shrink", ItemType::consumable, Sub::PREGAME_BOOSTER}},
+    {ResourceType::BoosterFreeze, {"booster_freeze", ItemType::consumable, Sub::PREGAME_BOOSTER}},
+    {ResourceType::BoosterBigger, {"booster_bigger", ItemType::consumable, Sub::PREGAME_BOOSTER}},
+    {ResourceType::BoosterSandglass, {"booster_sandglass", ItemType::consumable, Sub::PREGAME_BOOSTER}},
+    {ResourceType::Lives, {"lives", ItemType::consumable, Sub::LIVES}},
+    {ResourceType::EnergyGameplay, {"energy_gameplay", ItemType::consumable, Sub::ENERGY_GAMEPLAY}},
+    {ResourceType::PerkTimedNoAds, {"perk_timed_no_ads", ItemType::consumable, Sub::PERK_TIMED_NO_ADS}},
+};
+
+const ResourceTrackingData* ResourceTypeTrackingExtensions::Find(ResourceType type) {
+  for (const TrackingRow& row : s_rows)
+    if (row.type == type) return &row.data;
+  return nullptr;
+}
+
+const ResourceTrackingData& ResourceTypeTrackingExtensions::ToTrackingData(ResourceType type) {
+  static constexpr ResourceTrackingData Unknown{"unknown", ItemType::unknown, ""};
+  const ResourceTrackingData* data = Find(type);
+  return data ? *data : Unknown;
+}
+
+void InventoryTracking::TrackItemTransaction(ResourceType type, int amount, sdk::TransactionType direction, int balance,
+                                             const InventoryTransactionTrackingData& data) {
+  sdk::AnalyticsManager::TrackItemTransaction(CreateItemTransactionParameters(type, amount, direction, balance, data));
+}
+
+sdk::ItemTransactionParameters InventoryTracking::CreateItemTransactionParameters(ResourceType type, int amount,
+                                                                                  sdk::TransactionType direction, int balance,
+                                                                                  const InventoryTransactionTrackingData& data) {
+  if (!ResourceTypeTrackingExtensions::Find(type))
+    LogChannels::Inventory.LogError(Format("[InventoryTracking] ResourceType={0} not defined in ResourceTypeTrackingExtensions", type));
+  const ResourceTrackingData& resource = ResourceTypeTrackingExtensions::ToTrackingData(type);
+
+  sdk::ItemTransactionParameters report;
+  report.item = {resource.name, resource.itemType};
+  report.nbUnits = amount;
+  report.transactionType = direction;
+  report.balance = balance;
+  report.placement = EnumName(data.PlacementType);
+  report.subPlacement = data.SubPlacementType;
+  report.placementId = data.PlacementId;
+  report.eventContextProperties = {
+      {"transaction_id", data.TransactionId},
+      {"game_round_id", sdk::AnalyticsStorageHelper::GetGameRoundId()},
+      {"sub_item_type", resource.subItemType},
+  };
+  if (data.AdditionalContext.is_object())
+    for (const auto& [key, value] : data.AdditionalContext.items())
+      if (!report.eventContextProperties.contains(key)) report.eventContextProperties[key] = value;
+  return report;
+}
+
+}  // namespace game
