@@ -1,0 +1,77 @@
+#pragma once
+#include <memory>
+
+#include "engine/base/DateTime.h"
+#include "game/core/Singleton.h"
+#include "game/levels/MapParameters.h"
+#include "game/match/GameMode.h"
+
+namespace game {
+
+class LevelConfig;
+class LevelsRegistry;
+class LevelsService;
+class SignalService;
+struct AllGoalsFinishedSignal;
+struct IReward;
+struct ResourceData;
+
+struct GameStats {  // of one match
+  int LevelIndex = -1;
+  game::GameMode GameMode = GameMode::Unknown;
+  EndGameResult Result = EndGameResult::Undefined;
+  Duration ElapsedTime{}, BonusInitialTime{};  // until the goals were done; seconds that power-ups added
+  MapParameters::Biome MapBiome = MapParameters::Biome::None;
+  bool IsLevelCompleted() const { return LevelIndex >= 0 && Result == EndGameResult::Success; }
+  std::string ToString() const;
+};
+
+struct SpecialMapMetadata {
+  std::string MapName;
+  bool IsSpecialMapActive = false;
+};
+
+// Leads from level to level: what the current one asks of the match, and what follows when its goals are done. It lives for the whole run.
+class StageProgressionController : public SingletonMBNotDestroyable<StageProgressionController> {
+public:
+  static bool& SkipNextStage();  // the next match is no level
+  static bool Enabled();         // the match is a level
+  bool AllMissionsCompleted = false;
+  std::shared_ptr<GameStats> LastGameStats = std::make_shared<GameStats>();  // of the running match, or the last one
+  std::vector<Ptr<IReward>> PendingRewards;                                  // to be shown at home
+  SpecialMapMetadata SpecialMapInfo;
+
+  Ref<LevelConfig> CurrentLevel() const;
+  std::string CurrentStageName() const;
+  int GetStartHoleSize() const;  // 0: as always
+  bool RotateMap() const;        // to a random side
+  float MapRotation() const;     // degrees; negative: none
+  bool EnableBotsOverride() const, SetBotCountToDefault() const, SetBiggerBotCountToDefault() const;
+  int GetBotCount() const, GetBiggerBotCount() const;
+  bool EnableSpawnOverride() const, EnableXPTableOverride() const, IsHoleLevelUpForbidden(int level) const;
+  int GameDuration() const;  // seconds
+  int NumberOfBreaks() const;
+  Ref<game::MapParameters> MapParameters() const;
+  bool ShowJoystickTutorial() const;
+  bool AllMissionsAndEndOfLevelMechanicCompleted() const;
+  bool IsFinishingStage() const { return m_finishingStage; }
+
+  void OnGameInit();
+  void OnGameStart();
+  void OnGameEnd(EndGameResult);
+  void OnGameDestroy();
+  void CompleteStage();  // all goals are done
+  void FinishStage();    // ends the match as won, after a moment
+
+  void OnStarted() override;
+  void Describe(Fields&) override;
+
+private:
+  Task<> Finish();
+  void OnAllGoalsFinished(const AllGoalsFinishedSignal&) { CompleteStage(); }
+  bool IsDifficultyToolOn() const;
+  bool m_finishingStage = false;
+  Ref<LevelsRegistry> ftueFallback, mainlistFallback, gameLoopFallback, battleRoyaleFallback, speedRunFallback;
+};
+
+}  // namespace game
