@@ -1,10 +1,20 @@
 #pragma once
+#include "engine/base/OrderedMap.h"
 #include "engine/physics/PhysicsMaterial.h"
 
 namespace game {
 using namespace engine;
 
-class FallingObjectsOverridesConfig;
+// What the bodies of falling objects weigh and how they are slowed, by the level that a hole needs for them.
+class FallingObjectsOverridesConfig : public Asset {
+public:
+  struct Overrides {
+    float Mass = 1, AngularDrag = 0.05f, Drag = 0;
+    void Describe(Fields& f) { f(NAMED(Mass))(NAMED(AngularDrag))(NAMED(Drag)); }
+  };
+  OrderedMap<int, Overrides> m_fallingObjectsOverridesDict;
+  void Describe(Fields& f) override { f(NAMED(m_fallingObjectsOverridesDict)); }
+};
 
 // The physics of all holes. Remote values are written into it for the rest of the run.
 class HolePhysicsRevampConfig : public Asset {
