@@ -9,6 +9,7 @@
 #include "engine/scene/PerRun.h"
 #include "game/app/EngineEventsService.h"
 #include "game/core/LogChannels.h"
+#include "game/core/SerializableDateTime.h"
 #include "game/core/ServiceLocator.h"
 #include "sdk/AnalyticsManager.h"
 
@@ -46,6 +47,12 @@ void TimeService::Setup(Ptr<IUTCTimeProviderService> utcTimeProviderService, Ptr
   } else {
     EnableService(enabledByConfig);
   }
+}
+
+TimeService::TimeService() {
+  SerializableDateTime::currentDateTimeUtc = [self = Ref<TimeService>(this)] {
+    return self ? self->CurrentDateTimeUtc() : DateTime::UtcNow();
+  };
 }
 
 void TimeService::Dispose() { ManageListeners(false); }

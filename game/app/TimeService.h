@@ -8,6 +8,7 @@ public:
   static constexpr const char* PLAYER_PREFS_KEY_ENABLE_TIME_SERVICE = "EnableTimeService";
   static constexpr const char* PLAYER_PREFS_KEY_TIME_OFFSET = "TimeOffset";
 
+  TimeService();
   void Setup(Ptr<IUTCTimeProviderService>, Ptr<ITimeZoneProviderService>, Ptr<EngineEventsService>, bool enabledByConfig,
              float intervalSecondsToFetchSuccessServerTime, float intervalSecondsToFetchFailServerTime,
              std::string utcProviderName) override;
