@@ -11,8 +11,10 @@ void CloudsSample::OnStarted() {
 }
 
 void CloudsSample::Close() {
-  m_clouds->Execute(
-      {}, [this] { Tween::Wait(1, {.owner = this, .onComplete = [this] { Close(); }}); }, game::TransitionReason::Home);
+  constexpr auto Reason = game::TransitionReason::Home;
+  m_clouds->Show({}, Reason);
+  Tween::Wait(2.5f, {.owner = this, .onComplete = [this] { m_clouds->Hide({}, Reason); }});
+  Tween::Wait(4, {.owner = this, .onComplete = [this] { Close(); }});
 }
 
 }  // namespace samples

@@ -1,7 +1,11 @@
 #include "game/ui/CloudTransitionService.h"
 
+#include "engine/base/Format.h"
+#include "engine/base/Random.h"
+#include "engine/ui/LocalizedText.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
+#include "game/core/UIExtensions.h"
 #include "game/ui/BackButtonService.h"
 #include "game/ui/CloudTransitionParticle.h"
 
@@ -46,8 +50,15 @@ void CloudTransitionService::Show(std::function<void()> onTransitionShown, Trans
   Tween::Wait(_appearDuration, {.owner = this, .onComplete = [this, transitionReason] { OnShown(transitionReason); }});
 }
 
+void CloudTransitionService::ShowTip() {
+  constexpr int Tips = 11;
+  m_tip->object->GetBelow<LocalizedText>(true)->Show(Format("TXT_LOADING_TIPS_{0}", Random::Range(0, Tips)));
+  CanvasGroupExtensions::Fade(*m_tip, 1, {}, 0.2f);
+}
+
 void CloudTransitionService::OnShown(TransitionReason reason) {
   _isShown = true;
+  if (!_autoComplete) ShowTip();
   if (const auto callback = std::exchange(_onTransitionShown, {})) callback();
   if (_autoComplete) Hide({}, reason);
 }
@@ -57,6 +68,7 @@ void CloudTransitionService::Hide(std::function<void()> onTransitionCompleted, T
   if (!_isShown) return Warn("Transition is not shown");
   if (onTransitionCompleted) _onTransitionCompleted.push_back(std::move(onTransitionCompleted));
   if (std::exchange(_isLeaving, true)) return;
+  CanvasGroupExtensions::Fade(*m_tip, 0, {}, 0.15f);
   for (const Ref<CloudTransitionParticle>& particle : _particles) particle->Disappear();
   Tween::Wait(_disappearDuration, {.owner = this, .onComplete = [this, transitionReason] { OnCompleted(transitionReason); }});
   TransitionHidden.Raise(transitionReason);
@@ -83,6 +95,8 @@ void CloudTransitionService::OnResized() {  // the clouds are set for one shape 
   m_curtain->SetLocalScale(Vec3(std::max(size.x, size.y)));
 }
 
-void CloudTransitionService::Describe(Fields& fields) { fields(NAMED(_appearDuration))(NAMED(_disappearDuration))(NAMED(m_curtain)); }
+void CloudTransitionService::Describe(Fields& fields) {
+  fields(NAMED(_appearDuration))(NAMED(_disappearDuration))(NAMED(m_curtain))(NAMED(m_tip));
+}
 
 }  // namespace game

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/ui/UIComponent.h"
+#include "engine/ui/CanvasGroup.h"
 #include "game/ui/IUITransitionService.h"
 
 namespace game {
@@ -25,6 +25,7 @@ public:
 private:
   void OnCreated() override;
   void OnResized() override;
+  void ShowTip();
   void OnShown(TransitionReason);
   void OnCompleted(TransitionReason);
   float _appearDuration = 0.8f, _disappearDuration = 0.7f;
@@ -35,6 +36,7 @@ private:
   bool _autoComplete = false, _wasBackButtonEnabled = true;
   BackgroundLoadingProfile _backgroundLoadingProfileOnShown = BackgroundLoadingProfile::Loading;
   Ref<RectTransform> m_curtain;
+  Ref<CanvasGroup> m_tip;
   Ptr<UIService> m_uiService;
 };
 

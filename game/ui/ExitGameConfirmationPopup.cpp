@@ -1,14 +1,12 @@
 #include "game/ui/ExitGameConfirmationPopup.h"
 
 #include "engine/device/Application.h"
-#include "game/core/ServiceLocator.h"
-#include "game/ui/UIService.h"
 
 namespace game {
 
 void ExitGameConfirmationPopup::OnGetFocus() {
   m_confirmButton->clicked.Add(&Application::Quit);
-  m_closeButton->clicked.Add(this, [this] { ServiceLocator::Global()->Get<UIService>()->CloseScreen(Ref<IUIScreen>(this)); });
+  m_closeButton->clicked.Add(this, &ExitGameConfirmationPopup::Close);
 }
 
 void ExitGameConfirmationPopup::OnLoseFocus() {

@@ -1,8 +1,5 @@
 #include "game/ui/GenericDialogPopup.h"
 
-#include "game/core/ServiceLocator.h"
-#include "game/ui/UIService.h"
-
 namespace game {
 
 void GenericDialogPopup::Describe(Fields& fields) {
@@ -43,7 +40,7 @@ void GenericDialogPopup::OnClick(const Config& config) {
   if (!config) return;
   const GenericDialogParams::ButtonConfig clicked = *config;  // the callback may show other ones
   if (clicked.Callback) clicked.Callback();
-  if (clicked.CloseOnClick) ServiceLocator::Global()->Get<UIService>()->CloseScreen(Ref<IUIScreen>(this));
+  if (clicked.CloseOnClick) Close();
 }
 
 }  // namespace game

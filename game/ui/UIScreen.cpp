@@ -1,9 +1,11 @@
 #include "game/ui/UIScreen.h"
 
 #include "game/core/LogChannels.h"
+#include "game/core/ServiceLocator.h"
 #include "game/publisher/Brindle.h"
 #include "game/ui/EmptyGraphic.h"
 #include "game/ui/UIAnimator.h"
+#include "game/ui/UIService.h"
 
 namespace game {
 
@@ -113,6 +115,8 @@ void UIScreenBase::Dispose() {
   Guarded("finalizing screen ", ".\nThis may cause the screen to not finalize properly, so please check the logs for more details.",
           [this] { OnFinalize(); });
 }
+
+void UIScreenBase::Close() { ServiceLocator::Global()->Get<UIService>()->CloseScreen(Ref<IUIScreen>(this)); }
 
 void UIScreenBase::OnLateFrame() {
   if (std::exchange(m_needsRefresh, false))

@@ -33,6 +33,7 @@ public:
   Task<> NotifyCloseAsync() final;
   void NotifyBackButtonPressed() final;
   void Dispose() final;
+  void Close();  // through the screen service, like everybody else
   void Describe(Fields&) override;
 
 protected:

@@ -134,11 +134,14 @@ Task<Ref<IUIScreen>> UIService::OpenScreenAsync(const Type& screenType, Configur
       co_return nullptr;
     }
     const Task<> open = isToPlay ? PlayOpen(target, operation) : Task<>();
-    if (isToFocus) FocusScreen(target);
+    if (isToFocus && target->IsOpen()) FocusScreen(target);
     co_await open;
   }
   if (!target) co_return nullptr;
-  if (!target->IsOpen()) co_return target;  // closed while it opened: the others stay as they are
+  if (!target->IsOpen()) {  // closed while it opened: the others stay as they are
+    if (target->State() == UIScreenState::Closed) FocusFirstScreenInBackground();
+    co_return target;
+  }
   if (target->CloseOtherScreensOnOpen()) CloseOtherScreens(*target);
   if (!CurrentScreen) FocusScreen(target);
   target->NotifyReady();
@@ -165,7 +168,7 @@ Task<> UIService::PlayOpen(Ref<IUIScreen> screen, Token token) {
   const std::string source = "UI Service: Opening screen " + screen->ScreenId();
   BlockUI(true, source);
   const Task<> open = screen->NotifyOpenAsync();
-  ScreenOpened.Raise(screen);
+  Guard("ScreenOpened", [&] { ScreenOpened.Raise(screen); });
   const bool cancelled = co_await Quietly(Attach(open, token));
   BlockUI(false, source);
   if (cancelled) throw Cancelled();
@@ -183,8 +186,9 @@ void UIService::MoveScreenToLayer(IUIScreen& screen, UILayer layer) {
 
 void UIService::FocusScreen(Ref<IUIScreen> newScreen) {
   DropCurrentFocus();
-  newScreen->NotifyGetFocus();
   CurrentScreen = newScreen;
+  newScreen->NotifyGetFocus();
+  if (CurrentScreen != newScreen) return;  // it closed itself, or opened another one
   Brindle::TrackCustomEvent("screen_view", {{"screen_name", newScreen->ScreenId()}, {"screen_type", Classes::nameOf(*newScreen.Base())}});
   ScreenGotFocus.Raise(newScreen);
   ScreenChanged.Raise(LastFocusedScreen, newScreen);
