@@ -9,6 +9,7 @@
 #include "game/feel/HapticFeedback.h"
 #include "game/feel/SoundManager.h"
 #include "game/hole/HoleAppearance.h"
+#include "game/hole/HoleCore.h"
 #include "game/hole/HoleSizeData.h"
 #include "game/hole/HoleTrigger.h"
 #include "game/hole/XPTableData.h"
@@ -202,7 +203,8 @@ void Hole::ProcessDeathForLocalPlayer() {
 
 void Hole::EditorReferences::Describe(Fields& f) {
   f(NAMED(SizeContainer))(NAMED(sizeTransforms))(NAMED(sizeTransforms3D))(NAMED(colliderObjects))(NAMED(triggerObjects));
-  f(NAMED(fallingObjectTrigger))(NAMED(directionTransform))(NAMED(UIAnchorsRoot))(NAMED(UIAnchorAboveHole))(NAMED(UIAnchorBelowHole));
+  f(NAMED(fallingObjectTrigger))(NAMED(core))(NAMED(directionTransform))(NAMED(UIAnchorsRoot))(NAMED(UIAnchorAboveHole))(
+      NAMED(UIAnchorBelowHole));
   f(NAMED(crownObject));
 }
 

@@ -5,6 +5,7 @@
 #include "game/hole/HoleAppearance.h"
 #include "game/hole/HoleConfigs.h"
 #include "game/hole/HoleController.h"
+#include "game/hole/HoleCore.h"
 #include "game/hole/HolePhysicsRevampConfig.h"
 #include "game/hole/HoleSizeData.h"
 #include "game/hole/HoleTrigger.h"
@@ -25,6 +26,8 @@ void RegisterHole() {
   Register<HolePhysicsRevampConfig>("HolePhysicsRevampConfig");
   Register<Hole>("Hole");
   Register<HoleAppearance>("HoleAppearance");
+  Register<HoleCore>("HoleCore");
+  Register<KillsVisualsSettings>("KillsVisualsSettings");
   Register<HoleTrigger>("HoleTrigger");
   Register<HoleTriggerFallingObjectCollector>("HoleTriggerFallingObjectCollector");
   Register<HoleTriggerOverlappingOtherHoles>("HoleTriggerOverlappingOtherHoles");
