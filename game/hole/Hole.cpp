@@ -13,7 +13,6 @@
 #include "game/hole/HoleSizeData.h"
 #include "game/hole/HoleTrigger.h"
 #include "game/hole/XPTableData.h"
-#include "game/levels/LevelsService.h"
 #include "game/levels/StageData.h"
 #include "game/match/GameSessionService.h"
 
@@ -59,8 +58,7 @@ XPTableData& Hole::Experience() const {
 
 // What the level that is played allows.
 static Ref<StageData> CurrentStage() {
-  Ptr<LevelsService> levels;
-  return ServiceLocator::Global() && ServiceLocator::Global()->TryGet(levels) ? levels->GetCurrentStage() : Ref<StageData>();
+  return {};  // until levels exist
 }
 
 static bool IsLevelUpForbidden(int level) {

@@ -3,7 +3,6 @@
 #include "engine/device/Input.h"
 #include "game/core/ServiceLocator.h"
 #include "game/hole/HolePhysicsRevampConfig.h"
-#include "game/match/CameraManager.h"
 #include "game/match/GameConfigsService.h"
 #include "game/match/GameSessionService.h"
 
@@ -39,8 +38,7 @@ void HoleJoystickControllerPhysicsBased::OnPhysicsStep() {
   const bool isPaused = m_gameSessionService && m_gameSessionService->GameIsPaused;
   if (!CanMove) return m_holeRigidbody->SetVelocity(Vec3(0));
 
-  const Ref<CameraManager> camera = CameraManager::Instance();
-  const Vec3 direction = glm::angleAxis(glm::radians(camera ? camera->GetAngle() : 0), Vec3(0, 1, 0)) * Steering();
+  const Vec3 direction = Steering();
   if (direction.x != 0 || direction.z != 0) m_hole->SetRotation(glm::angleAxis(std::atan2(direction.x, direction.z), Vec3(0, 1, 0)));
   const Ref<game::HolePhysicsRevampConfig> physics = HolePhysicsRevampConfig();
   const float speed = m_hole->IsDead || isPaused ? 0 : m_hole->Speed() * (physics ? physics->PlayerHoleBaseSpeed : 10);

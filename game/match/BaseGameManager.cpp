@@ -2,6 +2,6 @@
 
 namespace game {
 
-Ref<BaseGameManager> BaseGameManager::Instance() { return FindFirst<BaseGameManager>(); }
+Ref<BaseGameManager> BaseGameManager::Instance() { return {}; }  // until there are matches
 
 }  // namespace game
