@@ -4,11 +4,14 @@
 #include "game/app/ConnectivityService.h"
 #include "game/app/EngineEventsService.h"
 #include "game/app/LocalizationService.h"
+#include "game/app/PlayerProfileService.h"
 #include "game/app/SceneLoaderService.h"
+#include "game/app/SessionService.h"
 #include "game/app/SimpleApplicationStateService.h"
 #include "game/app/TimeProviders.h"
 #include "game/app/TimeService.h"
 #include "game/core/SignalService.h"
+#include "game/economy/InventoryService.h"
 #include "game/publisher/AdsService.h"
 #include "game/ui/BackButtonService.h"
 #include "game/ui/CloudTransitionService.h"
@@ -20,13 +23,16 @@ void GlobalServicesInstaller::InstallCoreServices() {
   Add<AddressablesService>();
   Add<SignalService>();
   Add<EngineEventsService>();
+  Add<SessionService>();
   const Ptr<TimeService> clock = Add<TimeService>();
   AddMade<ITimeService>(clock);
   AddMade<ITimeServiceInitializer>(clock);
   AddMade<ITimeOffsetProvider>(clock);
+  Add<InventoryService>(Get<SignalService>());
   Add<UIService>(Load<UIServiceSettings>("settings/UIService"));
   Add<UIToastService>(Load<UIToastServiceSettings>("ui/Toasts"), Get<UIService>());
   Add<LocalizationService>();
+  Add<MainPlayerProfileService>();
   Add<BackButtonService>(Get<UIService>(), Get<EngineEventsService>());
   Add<SceneLoaderService>(Get<AddressablesService>(), SceneAssetReference{"scenes/Empty"}, SceneAssetReference{"scenes/Home"},
                           AssetReference{"match/GameLoader", {}});
