@@ -20,6 +20,8 @@ void Application::Freeze() { s_isToFreeze = true; }
 void Application::Unfreeze() { s_isToFreeze = false; }
 bool Application::IsFrozen() { return s_isFrozen; }
 
+void Application::BeginRun() { s_isToQuit = s_isQuitting = s_isToFreeze = s_isFrozen = s_hasFocus = s_isPaused = false; }
+
 static void TellFocus(bool hasFocus) {
   if (s_hasFocus == hasFocus) return;
   s_hasFocus = hasFocus;

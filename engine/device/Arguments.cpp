@@ -10,6 +10,7 @@ const char* Arguments::Help() {
   return R"(./run                       plays the game in a window
   --scene NAME              begins with this scene
   --size 1080x1920          size of the screen, in pixels
+  --language German         speaks it, as on a device that is set to it
   --data FOLDER             keeps the progress there
   --remote FOLDER           its files take the place of those in content/remote
   --offscreen               runs without a display, each frame 1/60 s long, with no progress yet
@@ -52,6 +53,16 @@ static std::string ReadScene(const std::string& name) {
   return name;
 }
 
+static std::string ReadLanguage(const std::string& name) {
+  std::string all;
+  for (const auto& file : std::filesystem::directory_iterator(Files::Content() / "texts")) {
+    if (file.path().extension() != ".json") continue;
+    if (file.path().stem() == name) return name;
+    all += " " + file.path().stem().string();
+  }
+  throw Error("--language takes one of these:" + all);
+}
+
 std::optional<Arguments> Arguments::Read(int count, char** words) {
   Arguments arguments;
   for (int i = 1; i < count; ++i) {
@@ -66,6 +77,8 @@ std::optional<Arguments> Arguments::Read(int count, char** words) {
       arguments.scene = ReadScene(value);
     else if (option == "--size")
       arguments.size = ReadSize(value);
+    else if (option == "--language")
+      arguments.language = ReadLanguage(value);
     else if (option == "--data")
       arguments.data = value;
     else if (option == "--remote")

@@ -11,6 +11,7 @@ namespace engine {
 struct Arguments {
   std::string scene;               // below content/scenes; empty: the project's first
   std::optional<ScreenSize> size;  // of the screen; none: what fits the display
+  std::string language;            // empty: the device's
   std::filesystem::path data;      // empty: the player's own folder, or offscreen a fresh one
   std::filesystem::path remote;    // remote configuration to lay over content/remote
   bool isOffscreen = false;

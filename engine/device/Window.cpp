@@ -130,6 +130,7 @@ void Window::Open(const Arguments& arguments) {
     ShowIcon();
     Device::ReadFacts();
   }
+  if (!arguments.language.empty()) Device::language = arguments.language;
 }
 
 void Window::Close() {

@@ -18,8 +18,9 @@ std::optional<Arguments> Read(std::vector<std::string> words) {
 
 TEST(ArgumentsTest, AWrongOneIsToldInOneLine) {
   const std::vector<std::vector<std::string>> cases = {
-      {"--nonsense", "1"}, {"--frames"}, {"--frames", "-1"},  {"--frames", "9x"}, {"--size", "1080"}, {"--size", "0x1920"},
-      {"--size", "1x2x3"}, {"--scene"},  {"--scene", "None"}, {"scene"},          {"--shot", "x.jpg"}};
+      {"--nonsense", "1"}, {"--frames"}, {"--frames", "-1"},  {"--frames", "9x"}, {"--size", "1080"},  {"--size", "0x1920"},
+      {"--size", "1x2x3"}, {"--scene"},  {"--scene", "None"}, {"scene"},          {"--shot", "x.jpg"}, {"--language", "Klingon"},
+      {"--language"}};
   for (const auto& words : cases) {
     try {
       Read(words);
@@ -31,11 +32,12 @@ TEST(ArgumentsTest, AWrongOneIsToldInOneLine) {
 }
 
 TEST(ArgumentsTest, AllAreRead) {
-  const auto arguments = Read({"--offscreen", "--size", "540x960", "--frames", "300"});
+  const auto arguments = Read({"--offscreen", "--size", "540x960", "--frames", "300", "--language", "German"});
   ASSERT_TRUE(arguments);
   EXPECT_TRUE(arguments->isOffscreen);
   EXPECT_EQ(arguments->size, (ScreenSize{540, 960}));
   EXPECT_EQ(arguments->frames, 300);
+  EXPECT_EQ(arguments->language, "German");
   EXPECT_FALSE(Read({"--help"}));
 }
 
