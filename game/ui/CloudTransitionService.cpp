@@ -2,10 +2,13 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Random.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/LocalizedText.h"
+#include "game/app/SimpleApplicationStateService.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/UIExtensions.h"
+#include "game/publisher/AnalyticsController.h"
 #include "game/ui/BackButtonService.h"
 #include "game/ui/CloudTransitionParticle.h"
 
@@ -36,6 +39,8 @@ void CloudTransitionService::Show(std::function<void()> onTransitionShown, Trans
                                   BackgroundLoadingProfile onShown) {
   if (_isTransitioning) return Warn("Transition is already in progress");
   if (_isShown) return Warn("Transition is already shown");
+  AnalyticsController::TrackPerformanceLocation(PerformanceLocation::Loading);
+  AnalyticsController::StartTrackCustomPerformance(CustomPerformanceTrackingType::CloudAnimationIn, Scenes::Active()->name, "cloudsin");
   _onTransitionShown = std::move(onTransitionShown);
   _onTransitionCompleted.clear();
   _autoComplete = autoComplete;
@@ -58,6 +63,9 @@ void CloudTransitionService::ShowTip() {
 
 void CloudTransitionService::OnShown(TransitionReason reason) {
   _isShown = true;
+  Ptr<SimpleApplicationStateService> state;
+  if (ServiceLocator::Global() && ServiceLocator::Global()->TryGet(state)) state->SetState(ApplicationState::Loading);
+  AnalyticsController::StopTrackCustomPerformance(CustomPerformanceTrackingType::CloudAnimationIn);
   if (!_autoComplete) ShowTip();
   if (const auto callback = std::exchange(_onTransitionShown, {})) callback();
   if (_autoComplete) Hide({}, reason);
@@ -68,6 +76,7 @@ void CloudTransitionService::Hide(std::function<void()> onTransitionCompleted, T
   if (!_isShown) return Warn("Transition is not shown");
   if (onTransitionCompleted) _onTransitionCompleted.push_back(std::move(onTransitionCompleted));
   if (std::exchange(_isLeaving, true)) return;
+  AnalyticsController::StartTrackCustomPerformance(CustomPerformanceTrackingType::CloudAnimationOut, Scenes::Active()->name, "cloudsout");
   CanvasGroupExtensions::Fade(*m_tip, 0, {}, 0.15f);
   for (const Ref<CloudTransitionParticle>& particle : _particles) particle->Disappear();
   Tween::Wait(_disappearDuration, {.owner = this, .onComplete = [this, transitionReason] { OnCompleted(transitionReason); }});
@@ -80,6 +89,7 @@ void CloudTransitionService::OnCompleted(TransitionReason reason) {
   for (const auto& callback : std::exchange(_onTransitionCompleted, {})) callback();
   TransitionEnded.Raise(reason);
   _isTransitioning = _isShown = _isLeaving = false;
+  AnalyticsController::StopTrackCustomPerformance(CustomPerformanceTrackingType::CloudAnimationOut);
   LogChannels::Debug.LogTimedDebug("CloudTransition: OnCompleted");
 }
 

@@ -1,5 +1,7 @@
 #include "game/ui/Ui.h"
 
+#include "game/economy/StoreScreen.h"
+#include "game/home/FooterHudConfig.h"
 #include "game/ui/BackButtonService.h"
 #include "game/ui/CalendarWidget.h"
 #include "game/ui/CircularLayout.h"
@@ -10,6 +12,7 @@
 #include "game/ui/CurvedText.h"
 #include "game/ui/EmptyGraphic.h"
 #include "game/ui/ExitGameConfirmationPopup.h"
+#include "game/ui/GameStateVisibility.h"
 #include "game/ui/GenericDialogPopup.h"
 #include "game/ui/LoadingOverlay.h"
 #include "game/ui/LocalizedText3D.h"
@@ -18,11 +21,14 @@
 #include "game/ui/RadialDotWidget.h"
 #include "game/ui/SliderValueText.h"
 #include "game/ui/SnapScrollView.h"
+#include "game/ui/StoreNavigationService.h"
 #include "game/ui/Text3D.h"
 #include "game/ui/UIAnimations.h"
 #include "game/ui/UIAnimator.h"
 #include "game/ui/UIAutoHideAnimator.h"
 #include "game/ui/UIColorRamp.h"
+#include "game/ui/UIScreenController.h"
+#include "game/ui/UIScreenPreloaderService.h"
 #include "game/ui/UIServiceSettings.h"
 #include "game/ui/UIStateToggle.h"
 #include "game/ui/UIToast.h"
@@ -57,6 +63,15 @@ void RegisterUi() {
   Register<IUITransitionService>("Quenzo.Gulpix.UI.IUITransitionService");
   Register<CloudTransitionService>("Transitions.CloudTransitionService");
   Register<CloudTransitionParticle>("Transitions.CloudTransitionParticle");
+  Register<UIScreen>("Quenzo.UI.UIScreen");
+  Register<UIScreenPreloaderService>("Quenzo.UI.UIScreenPreloaderService");
+  Register<StoreNavigationService>("Quenzo.UI.StoreNavigationService");
+  Register<StoreScreen>("Quenzo.Gulpix.UI.StoreScreen");
+  Register<FooterHudConfig>("FooterHudConfig");
+  Register<legacy::UIScreen>("W.Scripts.UI.Controllers.UIScreen");
+  Register<legacy::UIScreenController>("W.Scripts.UI.Controllers.UIScreenController");
+  Register<GameStateVisibility>("W.Scripts.UI.Utils.GameStateVisibility");
+  Register<GameStateInvisibility>("W.Scripts.UI.Utils.GameStateInvisibility");
 
   Register<UIStateToggle>("Quenzo.Utils.UIStateToggle.UIStateToggle");
   Register<UIAnimator>("Quenzo.UI.Animation.UIAnimator");

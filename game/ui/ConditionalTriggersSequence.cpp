@@ -1,0 +1,84 @@
+#include "game/ui/ConditionalTriggersSequence.h"
+
+#include <algorithm>
+
+#include "engine/base/Wait.h"
+#include "game/core/LogChannels.h"
+#include "game/publisher/Brindle.h"
+
+namespace game {
+
+void ConditionalTriggersSequence::AddTrigger(Ptr<ConditionalTrigger> trigger) {
+  if (trigger) Triggers.push_back(std::move(trigger));
+}
+
+void ConditionalTriggersSequence::AddTriggerFromStrategy(Ptr<IConditionalTriggerStrategy> strategy, float delay, int triggerLimit) {
+  if (!strategy) return;
+  const Ptr<ConditionalTrigger> trigger = Make<ConditionalTrigger>(std::move(strategy));
+  trigger->Delay = delay;
+  trigger->TriggerLimit = triggerLimit;
+  AddTrigger(trigger);
+}
+
+void ConditionalTriggersSequence::Dispose() {
+  if (m_cts) std::exchange(m_cts, std::nullopt)->Cancel();
+  m_pendingTriggersQueue.clear();
+  m_postponedTriggersQueue.clear();
+  Triggers.clear();
+}
+
+void ConditionalTriggersSequence::Log(std::string_view message) const { LogChannels::UI.LogDebug(message); }
+
+static bool Holds(const ConditionalTriggersSequence::Queue& queue, const ConditionalTrigger& trigger) {
+  return std::any_of(queue.begin(), queue.end(),
+                     [&](const Ptr<ConditionalTrigger>& other) { return other->Strategy->TriggerId() == trigger.Strategy->TriggerId(); });
+}
+
+void ConditionalTriggersSequence::PopulateTriggersQueue(bool includePostponedTriggers) {
+  const int cap = MaxPostponableTriggersPerLaunch;
+  const bool isPostponing = includePostponedTriggers && cap >= 0;
+  int admitted = 0;
+  for (const Ptr<ConditionalTrigger>& trigger : Triggers) {
+    if (!trigger->ShouldTrigger()) continue;
+    if (isPostponing && trigger->Strategy->CanBePostponed() && ++admitted > cap) {
+      if (!Holds(m_postponedTriggersQueue, *trigger)) m_postponedTriggersQueue.push_back(trigger);
+    } else {
+      m_pendingTriggersQueue.push_back(trigger);
+    }
+  }
+  if (!isPostponing) return;
+  std::erase_if(m_postponedTriggersQueue, [&](const Ptr<ConditionalTrigger>& trigger) {
+    return !trigger->Strategy->CanBePostponed() || !trigger->ShouldTrigger() || Holds(m_pendingTriggersQueue, *trigger);
+  });
+  for (; admitted < cap && !m_postponedTriggersQueue.empty(); ++admitted) {
+    m_pendingTriggersQueue.push_back(m_postponedTriggersQueue.front());
+    m_postponedTriggersQueue.pop_front();
+  }
+}
+
+Task<> ConditionalTriggersSequence::LaunchSequenceAsync(bool includePostponedTriggers, Token token) {
+  if (!m_pendingTriggersQueue.empty() || !m_cts) co_return;
+  PopulateTriggersQueue(includePostponedTriggers);
+  const Token linked = CancelSource({token, *m_cts});
+  while (!m_pendingTriggersQueue.empty()) {
+    const Ptr<ConditionalTrigger> trigger = m_pendingTriggersQueue.front();
+    std::exception_ptr error;
+    try {
+      if (co_await Quietly(ExecuteAndAwaitTriggerAsync(trigger, linked))) co_return;
+    } catch (...) {
+      error = std::current_exception();
+    }
+    if (error) {
+      LogChannels::UI.LogException(error);
+      Brindle::LogException(error);
+    }
+    if (m_pendingTriggersQueue.empty() || m_pendingTriggersQueue.front() != trigger) co_return;  // the rest was cancelled
+    m_pendingTriggersQueue.pop_front();
+  }
+}
+
+Task<> ConditionalTriggersSequence::ExecuteAndAwaitTriggerAsync(Ptr<ConditionalTrigger> trigger, Token token) {
+  co_await Quietly(trigger->ExecuteAndAwaitAsync(std::move(token)));
+}
+
+}  // namespace game
