@@ -147,6 +147,8 @@ struct SharedFile {
   std::mutex lock;
   PreferenceFile file;
   std::string problem;  // of the last save
+  int together = 0;
+  bool isSaveDue = false;
 };
 
 static SharedFile& Shared() {  // never destroyed: other threads may save until the program's very end
@@ -219,10 +221,19 @@ std::map<std::string, Preferences::Value> Preferences::All() {
 }
 
 static void SaveAndTell(bool forPowerCuts) {
-  Tell(Locked([&](PreferenceFile& file) {  // a full disk is told once, not in every frame
+  Tell(Locked([&](PreferenceFile& file) -> std::string {  // a full disk is told once, not in every frame
+    if ((Shared().isSaveDue = Shared().together > 0)) return "";
     const std::string before = std::exchange(Shared().problem, file.Save(forPowerCuts));
     return Shared().problem == before ? "" : Shared().problem;
   }));
+}
+
+Preferences::Together::Together() {
+  Locked([](PreferenceFile&) { ++Shared().together; });
+}
+
+Preferences::Together::~Together() {
+  if (Locked([](PreferenceFile&) { return --Shared().together == 0 && Shared().isSaveDue; })) SaveAndTell(false);
 }
 
 void Preferences::Save() { SaveAndTell(false); }

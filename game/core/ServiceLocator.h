@@ -13,6 +13,7 @@ namespace game {
 class ServiceLocator : public Object {
 public:
   static Ref<ServiceLocator> Global();                                      // none: there is none, or it is disposed
+  template <class T> static Ptr<T> FindGlobal();                            // in there; a missing one is silent
   static Ref<ServiceLocator> GenerateContainer(const IServicesInstaller&);  // the one that this installer fills
   static Ref<ServiceLocator> GetSceneContainer(const std::string& sceneName);
   template <class T> static bool TryGetSceneService(Ptr<T>& service);  // in any scene's container
@@ -35,6 +36,12 @@ private:
   static std::string Hint(const Type&, bool isGlobal);
   static void OnSceneUnloaded(Ref<Scene>);
 };
+
+template <class T> Ptr<T> ServiceLocator::FindGlobal() {
+  Ptr<T> service;
+  if (const Ref<ServiceLocator> global = Global()) global->TryGet(service);
+  return service;
+}
 
 template <class T> bool ServiceLocator::TryGetSceneService(Ptr<T>& service) {
   return bool(service = FindInScenes(TypeOf<T>()).template As<T>());

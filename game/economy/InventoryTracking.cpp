@@ -1,8 +1,9 @@
 #include "game/economy/InventoryTracking.h"
 
 #include "engine/base/Format.h"
+#include "game/app/GameData.h"
 #include "game/core/LogChannels.h"
-#include "sdk/AnalyticsManager.h"
+#include "game/publisher/Brindle.h"
 #include "sdk/AnalyticsStorageHelper.h"
 
 namespace game {
@@ -44,9 +45,23 @@ const ResourceTrackingData& ResourceTypeTrackingExtensions::ToTrackingData(Resou
   return data ? *data : Unknown;
 }
 
+static constexpr const char* s_missing = "[InventoryTracking] Some event context properties may be missing or incorrect: ";
+
+static std::string StageName() { return ""; }  // until stages can be asked
+
+static void TellWhatIsMissing(const std::string& stageName, const std::string& roundId) {
+  std::string notes;
+  if (!GameData::IsInitialized()) notes += "game_count: GameData not initialized\n";
+  if (false && stageName.empty()) notes += "stage_progression_level_name: current stage name is null or empty\n";
+  if (!notes.empty()) Brindle::LogException(std::make_exception_ptr(Error(s_missing + notes)));
+  if (GameData::GameCount() > 0 && roundId.empty())
+    LogChannels::Inventory.LogDebug(
+        s_missing + Format("game_round_id: game round id is null or empty while game count is {0}\n", GameData::GameCount()));
+}
+
 void InventoryTracking::TrackItemTransaction(ResourceType type, int amount, sdk::TransactionType direction, int balance,
                                              const InventoryTransactionTrackingData& data) {
-  sdk::AnalyticsManager::TrackItemTransaction(CreateItemTransactionParameters(type, amount, direction, balance, data));
+  Brindle::OnItemTransaction(CreateItemTransactionParameters(type, amount, direction, balance, data));
 }
 
 sdk::ItemTransactionParameters InventoryTracking::CreateItemTransactionParameters(ResourceType type, int amount,
@@ -64,11 +79,18 @@ sdk::ItemTransactionParameters InventoryTracking::CreateItemTransactionParameter
   report.placement = EnumName(data.PlacementType);
   report.subPlacement = data.SubPlacementType;
   report.placementId = data.PlacementId;
+  const int level = GameData::CurrentLevelIndex() + 1;
+  const std::string stageName = StageName(), roundId = sdk::AnalyticsStorageHelper::GetGameRoundId();
+  report.level = std::to_string(level);
   report.eventContextProperties = {
       {"transaction_id", data.TransactionId},
-      {"game_round_id", sdk::AnalyticsStorageHelper::GetGameRoundId()},
+      {"game_count", GameData::GameCount()},
+      {"stage_progression_level_number", level},
+      {"stage_progression_level_name", stageName.empty() ? Json() : Json(stageName)},
+      {"game_round_id", roundId.empty() ? Json() : Json(roundId)},
       {"sub_item_type", resource.subItemType},
   };
+  TellWhatIsMissing(stageName, roundId);
   if (data.AdditionalContext.is_object())
     for (const auto& [key, value] : data.AdditionalContext.items())
       if (!report.eventContextProperties.contains(key)) report.eventContextProperties[key] = value;

@@ -6,7 +6,7 @@
 
 namespace game {
 
-struct SkinParameters;
+class SkinParameters;
 
 // Something that can be shown, then granted. Each holder has a copy of its own.
 struct IReward {

@@ -2,13 +2,16 @@
 #include <string>
 #include <vector>
 
-#include "game/publisher/RemoteConfig.h"
+#include "engine/base/Fields.h"
 
 namespace game {
+using namespace engine;
+
+struct LevelConfig;
 
 // Remote configuration of how holes grow and move. The fields' names are its keys.
 
-struct HoleGrowthConfig : RemoteConfig {
+struct HoleGrowthConfig : Object {
   bool Active = true;
   std::vector<int> FTUE;  // experience from each level to the next, for the first levels that one plays
   std::vector<int> Normal = DefaultTable(), Hard = DefaultTable(), VeryHard = DefaultTable();
@@ -25,7 +28,7 @@ struct HoleGrowthConfig : RemoteConfig {
   }
 };
 
-struct GamePlayConfig : RemoteConfig {
+struct GamePlayConfig : Object {
   float defaultMaterialDynamicFriction = 0.6f, defaultMaterialStaticFriction = 0.6f;
   bool HoleSpeedActive = true;
   float HoleSpeedMin = 0.4875f, HoleSpeedMax = 3.125f;  // at the lowest and the highest level
@@ -44,7 +47,7 @@ struct GamePlayConfig : RemoteConfig {
   }
 };
 
-struct GeneralConfig : RemoteConfig {  // never read from remote: these are its values
+struct GeneralConfig : Object {  // never read from remote: these are its values
   static constexpr const char* ObsoleteMessage = "Depreciated feature, no longer used";
   bool ReviveWithRV = true, ModifySpeed = false;
   float StartSpeedModifier = 1, EndSpeedModifier = 1;  // of the rivals
@@ -53,10 +56,9 @@ struct GeneralConfig : RemoteConfig {  // never read from remote: these are its 
   bool IsAchievementsEnabled = false, IsNotificationsEnabled = false;
   int EndOfLevelStatsFirstTimeAppearance = 8;
   bool IsBellyEnabled = true, IsOfflineEarningsEnabled = false, IsFarmToOfficeEnabled = false;
-  bool SyncWithOrvane() const override { return false; }
 };
 
-struct KelmhouseConfig : RemoteConfig {
+struct KelmhouseConfig : Object {
   bool OnboardingLevel = false, ShowVideoTutorial = false;
   int GameDuration = 120;  // seconds
   std::string XPConfig = "Default", HoleConfig = "Default";
@@ -67,12 +69,12 @@ struct KelmhouseConfig : RemoteConfig {
   }
 };
 
-struct PhysicsInterpolationConfig : RemoteConfig {
+struct PhysicsInterpolationConfig : Object {
   bool Enabled = false;  // falling objects are drawn between the steps
   void Describe(Fields& f) override { f(NAMED(Enabled)); }
 };
 
-struct FallingObjectPointOverrideConfig : RemoteConfig {
+struct FallingObjectPointOverrideConfig : Object {
   bool Enabled = false;
   int CityWallValue = 0;
   void Describe(Fields& f) override { f(NAMED(Enabled))(NAMED(CityWallValue)); }

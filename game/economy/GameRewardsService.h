@@ -1,0 +1,22 @@
+#pragma once
+#include "game/economy/InventoryHistoryService.h"
+
+namespace game {
+
+// What the player gained in a match, and what comes on top when he multiplies it.
+class GameRewardsService : public Object, public virtual IService {
+public:
+  using Gains = OrderedMap<InventoryTransactionPlacement, std::vector<ResourceData>>;
+  GameRewardsService(Ptr<InventoryService>, Ptr<InventoryHistoryService>);
+  void Dispose() override {}
+  Gains CalculatePendingResources() const;
+  std::vector<LiveOpsTournamentsResourceData> CalculatePendingLiveOpsTournamentResources() const;
+  void ClaimGameplayRewards(const RewardsTransactionInfo&, const Gains&, int pendingTournamentItems = 0);  // closes the match
+  void ClearGameInventoryHistory();
+
+private:
+  Ptr<InventoryService> m_inventoryService;
+  Ptr<InventoryHistoryService> m_historyService;
+};
+
+}  // namespace game

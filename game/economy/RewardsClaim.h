@@ -1,0 +1,22 @@
+#pragma once
+#include <functional>
+
+#include "game/economy/InventoryHistoryService.h"
+#include "game/economy/Reward.h"
+
+namespace game {
+
+// Rewards that wait to be granted, all at once and once.
+struct RewardsClaim {
+  std::vector<Ptr<IReward>> RewardsToGive;
+  game::InventoryTransactionPlacement InventoryTransactionPlacement = game::InventoryTransactionPlacement::unknown;
+  std::string InventorySubPlacement, InventoryPlacementId;
+  std::optional<game::RewardsTransactionInfo> RewardsTransactionInfo;
+  std::function<bool()> IsStillDue;  // none: always
+  std::function<void()> OnGranted;   // what it writes is stored together with the rewards
+  void Grant(InventoryService&) const;
+};
+
+int ExtraAmount(int amount, float multiplier);  // on top of what was given; halves go to the even neighbour
+
+}  // namespace game

@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/render/Sprite.h"
+#include "engine/scene/SceneObject.h"
+
+namespace game {
+using namespace engine;
+
+enum class SkinCategory { Classic, Special, Unlockable };  // the tabs of the skins screen
+
+// A hole to wear.
+class SkinParameters : public Asset {
+public:
+  int skinIndex = 0;  // its old number; below 13 everybody has it
+  std::string id;     // "default" belongs to everybody
+  Ref<Sprite> skinIcon;
+  std::string skinPrefabV234;  // the template of what lies around the hole
+  Ref<SceneObject> LoadSkinPrefab() const { return Assets::Load<SceneObject>(skinPrefabV234); }
+  std::string holeName;
+  Color mainColor, offsetColor{-0.059f, -0.165f, -0.243f, 0};
+  Color shadowColor, rankingColor, botRankingColor, xpCircleColor, triangleDirectionColor, skinColor;
+  float xpCircleScale = 1;
+  int xpCircleLayer = 0;
+  bool enableRotation = true;  // turns with the hole
+  Vec3 startRotation{0};
+  float triangleDirectionOffset = 0.82f;
+  bool isDefaultSkin = false, isAvailableForBots = true;
+  bool isNewAchievementsFeature = false, isExtraSkin = false, removeParticleForPreview = false;
+  void FillColorsFromMainColor();
+  void Describe(Fields&) override;
+};
+
+}  // namespace game

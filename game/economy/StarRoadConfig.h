@@ -1,0 +1,64 @@
+#pragma once
+#include <optional>
+
+#include "game/economy/CurrencyType.h"
+#include "game/economy/SkinParameters.h"
+#include "game/publisher/RemoteConfig.h"
+
+namespace game {
+
+struct CharacterV2Data {
+  std::string characterId;
+  SkinCategory category = SkinCategory::Classic;
+  void Describe(Fields& f) { f(NAMED(characterId))(NAMED(category)); }
+};
+
+struct CharacterV2List {
+  std::vector<CharacterV2Data> value;
+  void Describe(Fields& f) { f(NAMED(value)); }
+};
+
+struct StarRoadMapData {
+  std::string mapId;
+  CurrencyType currencyType = CurrencyType::Gems;
+  int currencyPrice = 0;
+  bool CanPurchase(int amount) const { return amount >= currencyPrice; }
+  void Describe(Fields& f) { f(NAMED(mapId))(NAMED(currencyType))(NAMED(currencyPrice)); }
+};
+
+struct StarRoadStepData {  // holds one thing: a rank, a prize, a map or a character
+  CurrencyData currencyPrize, currencyRVPrize;
+  StarRoadMapData mapData;
+  std::string characterId;
+  int crownsRequired = 0;
+  std::string rankId;
+  int index = 0;
+  int TotalCrownsRequired = 0;  // computed
+  void Describe(Fields& f) {
+    f(NAMED(currencyPrize))(NAMED(currencyRVPrize))(NAMED(mapData))(NAMED(characterId))(NAMED(crownsRequired))(NAMED(rankId))(NAMED(index));
+  }
+};
+
+struct StarRoadStepList {
+  std::vector<StarRoadStepData> value;
+  void Describe(Fields& f) { f(NAMED(value)); }
+};
+
+// Which holes there are, and what the next one costs.
+struct StarRoadConfig : RemoteConfig {
+  int CharacterCost = 50;
+  float CharacterCostMultiplier = 1.3f;
+  bool FadeCharactersBuyButtonIfNotCoins = false;
+  std::string stepsJson, charactersJson;  // none: the built-in ones
+  bool SyncWithOrvane() const override { return false; }
+
+  CharacterV2List& Characters();
+  StarRoadStepList& Steps();  // by index
+  void SetSteps(StarRoadStepList steps) { m_steps = std::move(steps); }
+
+private:
+  std::optional<CharacterV2List> m_characters;
+  std::optional<StarRoadStepList> m_steps;
+};
+
+}  // namespace game
