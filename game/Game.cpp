@@ -1,6 +1,8 @@
 #include "game/Game.h"
 
+#include "engine/scene/Scene.h"
 #include "game/app/App.h"
+#include "game/app/PreloadManager.h"
 #include "game/core/Core.h"
 #include "game/economy/Economy.h"
 #include "game/feel/Feel.h"
@@ -9,6 +11,7 @@
 #include "game/publisher/Publisher.h"
 #include "game/ui/Ui.h"
 #include "samples/Samples.h"
+#include "sdk/BrindleBehaviour.h"
 #include "sdk/Sdk.h"
 
 namespace game {
@@ -24,6 +27,17 @@ void RegisterGame() {
   RegisterMatch();
   RegisterEconomy();
   samples::RegisterSamples();
+}
+
+bool StartGame(const std::string& scene, const std::filesystem::path& remote) {
+  RegisterGame();
+  StartCore();
+  sdk::ReadSdkSettings(remote);
+  PreloadManager::sceneToOpen = scene.empty() ? "" : "scenes/" + scene;
+  Loading opening = Scenes::Open(Scenes::AddressOf(0));
+  opening.Complete();
+  if (opening.Succeeded()) sdk::StartSdk();
+  return opening.Succeeded();
 }
 
 }  // namespace game

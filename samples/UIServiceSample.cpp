@@ -18,19 +18,26 @@ game::UIService& UIServiceSample::Instance() {
 }
 
 void UIServiceSample::OnStarted() {
+  const bool isGameRunning = bool(game::ServiceLocator::Global());
   m_services = game::ServiceLocator::GenerateContainer(*this);
-  *s_service = m_services->Register(Make<game::UIService>(m_settings));
-  const Ptr<game::EngineEventsService> events = m_services->Register(Make<game::EngineEventsService>());
-  m_services->Register(Make<game::BackButtonService>(*s_service, events));
+  if (!isGameRunning) {  // in a test
+    m_ownServices = m_services;
+    m_services->Register(Make<game::UIService>(m_settings));
+    const Ptr<game::EngineEventsService> events = m_services->Register(Make<game::EngineEventsService>());
+    m_services->Register(Make<game::BackButtonService>(m_services->Get<game::UIService>(), events));
+  }
+  *s_service = m_services->Get<game::UIService>();
   LogEvents();
-  Instantiate(m_navigationBar, {.parent = Instance().UIRoot->GetLayerRoot(game::UILayer::HUD)});
+  m_navigationBar = Instantiate(m_navigationBar, {.parent = Instance().UIRoot->GetLayerRoot(game::UILayer::HUD)});
   Instance().OpenScreen<SampleMainScreen>(game::UILayer::Default);
 }
 
 void UIServiceSample::OnDestroyed() {
   if (!*s_service) return;
+  Destroy(m_navigationBar);
+  (*s_service)->ClearAllScreens();
   *s_service = nullptr;
-  m_services->DisposeContainer();
+  if (m_ownServices) m_ownServices->DisposeContainer();
 }
 
 static std::string NameOf(const Ref<game::IUIScreen>& screen) { return screen ? screen->ScreenId() : "NONE"; }

@@ -18,7 +18,7 @@ private:
   void LogEvents();
   Ref<game::UIServiceSettings> m_settings;
   Ref<SceneObject> m_navigationBar;
-  Ref<game::ServiceLocator> m_services;
+  Ref<game::ServiceLocator> m_services, m_ownServices;
 };
 
 }  // namespace samples

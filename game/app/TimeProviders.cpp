@@ -20,6 +20,20 @@ static TimeServers Servers() {
 
 static std::string UrlAt(const std::string& host, const char* path) { return host.empty() ? "" : "https://" + host + path; }
 
+Ptr<IUTCTimeProviderService> CreateUTCTimeProviderService(UTCProviderType type) {
+  switch (type) {
+    case UTCProviderType::Device:
+      return Make<DeviceUTCTimeProviderService>();
+    case UTCProviderType::Quenzo:
+      return Make<QuenzoUTCTimeProviderService>();
+    case UTCProviderType::Postman:
+      return Make<PostmanUTCTimeProviderService>();
+    case UTCProviderType::TimeAPI:
+      return Make<TimeApiUTCTimeProviderService>();
+  }
+  return {};
+}
+
 Task<Response<DateTime>> WebTimeProviderService::FetchTime() {
   const std::string url = Url();
   if (url.empty()) co_return Response<DateTime>{"no time server is set"};

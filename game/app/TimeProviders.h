@@ -1,9 +1,20 @@
 #pragma once
 #include "game/app/ITimeService.h"
+#include "game/publisher/RemoteConfig.h"
 
 namespace game {
 
 enum class UTCProviderType { Device, Quenzo, Postman, TimeAPI };
+
+struct TimeProviderConfig : RemoteConfig {
+  UTCProviderType ProviderType = UTCProviderType::Device;  // of this one the clock needs no help: it is off
+  float IntervalSecondsFetchSuccessServerTime = 0, IntervalSecondsFetchFailureServerTime = 0;
+  void Describe(Fields& f) override {
+    f(NAMED(ProviderType))(NAMED(IntervalSecondsFetchSuccessServerTime))(NAMED(IntervalSecondsFetchFailureServerTime));
+  }
+};
+
+Ptr<IUTCTimeProviderService> CreateUTCTimeProviderService(UTCProviderType);  // none: there is no such one
 
 // Asks a server for the time. What can't be read is an error, never a date.
 class WebTimeProviderService : public Object, public IUTCTimeProviderService {

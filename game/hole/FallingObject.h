@@ -59,6 +59,7 @@ public:
 
   void SetLayer(int layer);
   void SetDefaultTagAndLayer();
+  void StandAgain();  // free, as if nothing had ever swallowed it
   template <class T> Ref<T> AddFallingObjectBehaviour() {
     Ref<T> behaviour = object->Add<T>();
     Behaviour = behaviour;
@@ -88,11 +89,12 @@ public:
   void Describe(Fields&) override;
 
 private:
+  void VisitObjects(const std::function<void(SceneObject&)>&);  // that have its tag and layer
   void ApplySizeOverrides();
   void OnMapRotated();
   Task<> SetInterpolation();
   Task<> FollowPlayer();
-  Task<> SleepUntilKinematic();
+  Task<> SleepUntilKinematic(float seconds, float period);
   bool m_setLayersRecursively = false;
   bool m_followPlayerXZWhenNear = false;  // while it falls
   float m_heightDeltaToFollowPlayerXZ = 0.5f;

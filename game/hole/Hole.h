@@ -12,7 +12,7 @@ class GameSessionService;
 class HoleCore;
 class HoleCrown;
 class HoleFeedback;
-class HoleLook;
+class HoleAppearance;
 class HoleSizeData;
 class HoleTrigger;
 class HoleUnblocker;
@@ -69,7 +69,7 @@ public:
   Vec3 CurrentPosition() const { return references.directionTransform->Position(); }
   Vec3 ForwardDirection() const { return references.directionTransform->Rotation() * Vec3(0, 0, 1); }
   Ref<Transform> SkinTransform() const { return m_skinTransform; }
-  Ref<HoleLook> Look() const { return m_look; }
+  Ref<HoleAppearance> Look() const { return m_look; }
   Ref<game::HoleUnblocker> HoleUnblocker() const { return m_holeUnblocker; }
   Ref<Transform> UIAnchorAboveHole() const { return references.UIAnchorAboveHole; }
   Ref<SceneObject> ColliderMove() const { return m_colliderMove; }
@@ -110,14 +110,17 @@ public:
   void Describe(Fields&) override;
 
 private:
-  struct Vertical {  // of the skin
-    float at, scale;
-  };
   void ScaleTo(Transform&, Vec3 scale, float seconds, float delay = 0);
+  void ScaleParts(float size, float seconds, float delay);
+  void Show(bool alive);
+  XPTableData& Experience() const;
+  bool IsGameStopped() const;
   Routine ComeBackLater();
   Ref<HoleSizeData> m_SizeData;
+  Ref<XPTableData> m_XPTableData;  // unless the match has one
+  Routine m_comingBack;
   Ref<Transform> m_skinTransform;
-  Ref<HoleLook> m_look;
+  Ref<HoleAppearance> m_look;
   Ref<game::HoleUnblocker> m_holeUnblocker;
   std::vector<Ref<Collider>> m_holeInsideColliders, m_holeFloorColliders, m_allColliders;
   Ref<SceneObject> m_colliderMove;  // what walls stop: the player's only

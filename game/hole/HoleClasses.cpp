@@ -1,8 +1,11 @@
 #include "game/hole/HoleClasses.h"
 
+#include "engine/scene/TypeList.h"
 #include "game/hole/FallingObjectBehaviour.h"
+#include "game/hole/HoleAppearance.h"
 #include "game/hole/HoleConfigs.h"
 #include "game/hole/HoleController.h"
+#include "game/hole/HoleCore.h"
 #include "game/hole/HolePhysicsRevampConfig.h"
 #include "game/hole/HoleSizeData.h"
 #include "game/hole/HoleTrigger.h"
@@ -10,6 +13,33 @@
 
 namespace game {
 
-void RegisterHole() {}
+void RegisterHole() {
+  Register<HoleGrowthConfig>("HoleGrowthConfig");
+  Register<GamePlayConfig>("GamePlayConfig");
+  Register<GeneralConfig>("GeneralConfig");
+  Register<KelmhouseConfig>("KelmhouseConfig");
+  Register<PhysicsInterpolationConfig>("PhysicsInterpolationConfig");
+  Register<FallingObjectPointOverrideConfig>("FallingObjectPointOverrideConfig");
+  Register<HoleSizeData>("HoleSizeData");
+  Register<XPTableData>("XPTableData");
+  Register<FallingObjectsOverridesConfig>("FallingObjectsOverridesConfig");
+  Register<HolePhysicsRevampConfig>("HolePhysicsRevampConfig");
+  Register<Hole>("Hole");
+  Register<HoleAppearance>("HoleAppearance");
+  Register<HoleCore>("HoleCore");
+  Register<KillsVisualsSettings>("KillsVisualsSettings");
+  Register<HoleTrigger>("HoleTrigger");
+  Register<HoleTriggerFallingObjectCollector>("HoleTriggerFallingObjectCollector");
+  Register<HoleTriggerOverlappingOtherHoles>("HoleTriggerOverlappingOtherHoles");
+  Register<HoleJoystickControllerPhysicsBased>("HoleJoystickControllerPhysicsBased");
+  Register<FallingObject>("FallingObject");
+  Register<FallingObjectsStack>("FallingObjectsStack");
+  Register<RandomFallingObjectEnabler>("RandomFallingObjectEnabler");
+  Register<FallingObjectBehaviour>("FallingObjectBehaviour");
+  Register<DestroyableFallingObject>("DestroyableFallingObject");
+  Register<BreakableFallingObjectBehaviour>("BreakableFallingObjectBehaviour");
+  Register<DeactivableFallingObject>("DeactivableFallingObject");
+  Register<RespawnableFallingObject>("RespawnableFallingObject");
+}
 
 }  // namespace game

@@ -2,16 +2,13 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/Fields.h"
+#include "game/publisher/RemoteConfig.h"
 
 namespace game {
-using namespace engine;
-
-struct LevelConfig;
 
 // Remote configuration of how holes grow and move. The fields' names are its keys.
 
-struct HoleGrowthConfig : Object {
+struct HoleGrowthConfig : RemoteConfig {
   bool Active = true;
   std::vector<int> FTUE;  // experience from each level to the next, for the first levels that one plays
   std::vector<int> Normal = DefaultTable(), Hard = DefaultTable(), VeryHard = DefaultTable();
@@ -28,7 +25,7 @@ struct HoleGrowthConfig : Object {
   }
 };
 
-struct GamePlayConfig : Object {
+struct GamePlayConfig : RemoteConfig {
   float defaultMaterialDynamicFriction = 0.6f, defaultMaterialStaticFriction = 0.6f;
   bool HoleSpeedActive = true;
   float HoleSpeedMin = 0.4875f, HoleSpeedMax = 3.125f;  // at the lowest and the highest level
@@ -47,7 +44,7 @@ struct GamePlayConfig : Object {
   }
 };
 
-struct GeneralConfig : Object {  // never read from remote: these are its values
+struct GeneralConfig : RemoteConfig {  // never read from remote: these are its values
   static constexpr const char* ObsoleteMessage = "Depreciated feature, no longer used";
   bool ReviveWithRV = true, ModifySpeed = false;
   float StartSpeedModifier = 1, EndSpeedModifier = 1;  // of the rivals
@@ -56,9 +53,10 @@ struct GeneralConfig : Object {  // never read from remote: these are its values
   bool IsAchievementsEnabled = false, IsNotificationsEnabled = false;
   int EndOfLevelStatsFirstTimeAppearance = 8;
   bool IsBellyEnabled = true, IsOfflineEarningsEnabled = false, IsFarmToOfficeEnabled = false;
+  bool SyncWithOrvane() const override { return false; }
 };
 
-struct KelmhouseConfig : Object {
+struct KelmhouseConfig : RemoteConfig {
   bool OnboardingLevel = false, ShowVideoTutorial = false;
   int GameDuration = 120;  // seconds
   std::string XPConfig = "Default", HoleConfig = "Default";
@@ -69,12 +67,12 @@ struct KelmhouseConfig : Object {
   }
 };
 
-struct PhysicsInterpolationConfig : Object {
+struct PhysicsInterpolationConfig : RemoteConfig {
   bool Enabled = false;  // falling objects are drawn between the steps
   void Describe(Fields& f) override { f(NAMED(Enabled)); }
 };
 
-struct FallingObjectPointOverrideConfig : Object {
+struct FallingObjectPointOverrideConfig : RemoteConfig {
   bool Enabled = false;
   int CityWallValue = 0;
   void Describe(Fields& f) override { f(NAMED(Enabled))(NAMED(CityWallValue)); }

@@ -57,8 +57,8 @@ private:
 // Deep in a hole: what comes here belongs to it.
 class HoleTriggerFallingObjectCollector : public Component, public TriggerListener {
 public:
+  void OnCreated() override;
   void OnTriggerEnter(Collider& other) override;
-  void Describe(Fields&) override;
 
 private:
   Ref<Hole> m_parentHole;
@@ -71,7 +71,7 @@ public:
   void OnTriggerStay(Collider& other) override;
   void OnTriggerExit(Collider& other) override;
   void OnDisabled() override { m_registeredColliders.clear(); }
-  void Describe(Fields&) override;
+  void OnCreated() override;
 
 private:
   Ref<Hole> m_parentHole;

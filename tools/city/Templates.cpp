@@ -47,23 +47,32 @@ static bool StandsAgain(const std::string& name) {  // some time after it was ea
   return false;
 }
 
-static std::string SoundOf(const std::string& name, bool isBuilding) {
-  if (isBuilding) return "sounds/Eat_Building";
-  if (name.starts_with("person")) return "sounds/Eat_People";
+static std::string KindOf(const std::string& name, bool isBuilding) {
+  if (isBuilding) return "Building";
+  if (name.starts_with("person")) return "People";
   for (const char* animal : {"dog", "cat", "pigeon", "duck"})
-    if (name == animal) return "sounds/Eat_Animal";
+    if (name == animal) return "Animal";
   for (const char* vehicle :
        {"car",  "taxi",  "van",         "bus",    "truck",     "lorry",  "bike",         "scooter",  "camper",    "ambulance", "tanker",
         "tram", "train", "convertible", "pickup", "limousine", "engine", "cement-mixer", "dustcart", "transport", "float"})
-    if (name.find(vehicle) != std::string::npos) return "sounds/Eat_Vehicle";
-  return "sounds/Eat_Object";
+    if (name.find(vehicle) != std::string::npos) return "Vehicle";
+  return "InanimateObject";
 }
 
 static void WriteTemplate(const std::string& name, int sizeClass, bool isBuilding) {
-  Json edible{{"sound", SoundOf(name, isBuilding)}};
+  const std::string kind = KindOf(name, isBuilding);
+  Json edible{{"sound", "sounds/Eat_" + (kind == "InanimateObject" ? "Object" : kind)}}, falling = Json::object();
   if (StandsAgain(name)) edible["returns"] = true;
+  if (kind != "InanimateObject") falling["objectType"] = kind;
+  if (isBuilding) falling["canBeTransparent"] = true;
+  if (name == "coin") falling["coinsValue"] = 1;
+  if (name == "gem") falling["gemsValue"] = 1;
+  if (name.ends_with("-tree") || name == "tree" || name == "birch" || name == "pine" || name == "palm") falling["objectTags"] = {"TREE"};
+  if (name.starts_with("person-police")) falling["objectTags"] = {"PEOPLE_COP"};
   const std::string text = "{ \"is\": \"city/base/Size" + std::to_string(sizeClass) + "\", \"MeshRenderer\": \"models/" + name +
-                           "\", \"Collider\": " + JsonText(ColliderFor(name, sizeClass)) + ", \"Edible\": " + JsonText(edible) + " }\n";
+                           "\", \"Collider\": " + JsonText(ColliderFor(name, sizeClass)) + ", \"Edible\": " + JsonText(edible) +
+                           (falling.empty() ? "" : ", \"FallingObject\": " + JsonText(falling)) +
+                           (StandsAgain(name) ? ", \"RespawnableFallingObject\": {}" : "") + " }\n";
   Files::Write(Files::Content() / "city" / (name + ".json"), text);
 }
 

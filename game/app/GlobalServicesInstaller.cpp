@@ -1,0 +1,62 @@
+#include "game/app/GlobalServicesInstaller.h"
+
+#include "game/app/AddressablesService.h"
+#include "game/app/ConnectivityService.h"
+#include "game/app/EngineEventsService.h"
+#include "game/app/LocalizationService.h"
+#include "game/app/PlayerProfileService.h"
+#include "game/app/SceneLoaderService.h"
+#include "game/app/SessionService.h"
+#include "game/app/SimpleApplicationStateService.h"
+#include "game/app/TimeProviders.h"
+#include "game/app/TimeService.h"
+#include "game/core/SignalService.h"
+#include "game/economy/InventoryService.h"
+#include "game/publisher/AdsService.h"
+#include "game/ui/BackButtonService.h"
+#include "game/ui/CloudTransitionService.h"
+#include "game/ui/UIToastService.h"
+
+namespace game {
+
+void GlobalServicesInstaller::InstallCoreServices() {
+  Add<AddressablesService>();
+  Add<SignalService>();
+  Add<EngineEventsService>();
+  Add<SessionService>();
+  const Ptr<TimeService> clock = Add<TimeService>();
+  AddMade<ITimeService>(clock);
+  AddMade<ITimeServiceInitializer>(clock);
+  AddMade<ITimeOffsetProvider>(clock);
+  Add<InventoryService>(Get<SignalService>());
+  Add<UIService>(Load<UIServiceSettings>("settings/UIService"));
+  Add<UIToastService>(Load<UIToastServiceSettings>("ui/Toasts"), Get<UIService>());
+  Add<LocalizationService>();
+  Add<MainPlayerProfileService>();
+  Add<BackButtonService>(Get<UIService>(), Get<EngineEventsService>());
+  Add<SceneLoaderService>(Get<AddressablesService>(), SceneAssetReference{"scenes/Empty"}, SceneAssetReference{"scenes/Home"},
+                          AssetReference{"match/GameLoader", {}});
+  Add<SimpleGameStateService>();
+}
+
+void GlobalServicesInstaller::InstallBrindleDependantServices() {
+  SetUpClock();
+  Add<ConnectivityService>();
+  AddMade<IUITransitionService>(
+      CloudTransitionService::Instantiate(Load<SceneObject>("ui/Clouds")->Get<CloudTransitionService>(), Get<UIService>()).Get());
+  Add<SimpleApplicationStateService>(Get<SimpleGameStateService>(), Get<UIService>(), Get<SceneLoaderService>());
+  Add<AdsService>();
+}
+
+void GlobalServicesInstaller::InstallPersistenceDependantServices() {}
+
+void GlobalServicesInstaller::SetUpClock() {
+  const Ptr<TimeProviderConfig> config = Config<TimeProviderConfig>();
+  Get<ITimeServiceInitializer>()->Setup(CreateUTCTimeProviderService(config->ProviderType), Make<DeviceTimeZoneProviderService>(),
+                                        Get<EngineEventsService>(), config->ProviderType != UTCProviderType::Device,
+                                        config->IntervalSecondsFetchSuccessServerTime, config->IntervalSecondsFetchFailureServerTime,
+                                        EnumName(config->ProviderType));
+  m_services->Unregister<ITimeServiceInitializer>(false);
+}
+
+}  // namespace game

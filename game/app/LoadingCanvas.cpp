@@ -1,0 +1,40 @@
+#include "game/app/LoadingCanvas.h"
+
+#include <cmath>
+
+#include "engine/base/Format.h"
+#include "engine/device/Application.h"
+#include "engine/motion/Tween.h"
+
+namespace game {
+
+void LoadingCanvas::OnCreated() {
+  ShowProgress(0);
+  const Vec3 place = m_logo->LocalPosition();
+  m_logo->SetLocalPosition(place + Vec3(0, 80, 0));
+  m_barGroup->alpha = 0;
+  Tween::To(LocalPositionOf(*m_logo), place, 0.4f, {.ease = Ease::OutBack});
+  Tween::To(PropertyOf(*m_barGroup, &CanvasGroup::alpha), 1, 0.2f, {.delay = 0.3f});
+}
+
+void LoadingCanvas::ShowProgress(float share) {
+  m_bar->SetValue(share);
+  m_percentage->text = Format("{0}%", int(std::lround(share * 100)));
+}
+
+void LoadingCanvas::ShowFailure() {
+  m_bar->object->SetActive(false);
+  m_failure->SetActive(true);
+}
+
+void LoadingCanvas::Describe(Fields& fields) {
+  fields(NAMED(m_logo))(NAMED(m_bar))(NAMED(m_barGroup))(NAMED(m_percentage))(NAMED(m_failure));
+}
+
+void VersionSetter::UpdateVersionCode(int step, float timestamp) {
+  if (!versionText) return;
+  const ApplicationInfo& info = Application::info;
+  versionText->text = Format("{0} ({1}) {2} {3}ms", info.version, info.versionCode, step, int(std::nearbyint(timestamp * 1000)));
+}
+
+}  // namespace game

@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+
+namespace game {
+using namespace engine;
+
+// The first picture: how far the start has got, or that it has failed.
+class LoadingCanvas : public Component {
+public:
+  void ShowProgress(float share);
+  void ShowFailure();
+  void Describe(Fields&) override;
+
+private:
+  void OnCreated() override;
+  Ref<RectTransform> m_logo;
+  Ref<Slider> m_bar;
+  Ref<CanvasGroup> m_barGroup;
+  Ref<Text> m_percentage;
+  Ref<SceneObject> m_failure;
+};
+
+// The version, the step that the start has reached, and the milliseconds until then.
+class VersionSetter : public Component {
+public:
+  Ref<Text> versionText;
+  void UpdateVersionCode(int step, float timestamp);
+  void Describe(Fields& fields) override { fields(NAMED(versionText)); }
+
+private:
+  void OnCreated() override { UpdateVersionCode(0, 0); }
+};
+
+}  // namespace game

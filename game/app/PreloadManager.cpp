@@ -1,0 +1,96 @@
+#include "game/app/PreloadManager.h"
+
+#include "engine/base/Format.h"
+#include "engine/base/Time.h"
+#include "engine/device/Screen.h"
+#include "game/app/LoadingCanvas.h"
+#include "game/app/PreloadAdditionalAssetsLoader.h"
+#include "game/core/FilterLogsManager.h"
+#include "game/core/LogChannels.h"
+#include "game/publisher/Brindle.h"
+
+namespace game {
+
+static void Tell(const std::string& line) { LogChannels::Debug.LogTimedDebug("PreloadManager: " + line); }
+
+void PreloadManager::OnCreated() {
+  FilterLogsManager::Instance()->FilterLogs();
+  m_installer->Init();
+  m_installer->InstallCoreServices();
+  Brindle::SubscribeOnInitFinishedEvent({this, &PreloadManager::OnBrindleInitFinished});
+}
+
+void PreloadManager::Describe(Fields& fields) { fields(NAMED(m_installer))(NAMED(m_loadingCanvas))(NAMED(m_versionSetter)); }
+
+void PreloadManager::OnStarted() {
+  m_initialStepTime = Time::Real();
+  UpdateStartupSequenceStep(StartupSequenceStep::BrindleRequestStarted);
+}
+
+void PreloadManager::OnDestroyed() { Brindle::UnSubscribeOnInitFinishedEvent({this, &PreloadManager::OnBrindleInitFinished}); }
+
+void PreloadManager::OnBrindleInitFinished(sdk::BrindleInitCallbackResult) {
+  using enum StartupSequenceStep;
+  Tell("OnBrindleInitFinished");
+  ExecuteStartupSequenceStep(LoadingConfigs, [] { ABTestLoader::LoadAllConfigs(); });
+  ExecuteStartupSequenceStep(SendDeviceResolutionValues, [this] { SendDeviceResolutions(); });
+  ExecuteStartupSequenceStep(InstallBrindleDependentServices, [this] { m_installer->InstallBrindleDependantServices(); });
+  ExecuteStartupSequenceStep(GameDataInitialize, [this] { m_installer->InstallPersistenceDependantServices(); });
+  ExecuteStartupSequenceStep(SetupAdditionalAssets, [] { PreloadAdditionalAssetsLoader::Setup(); });
+  ExecuteStartupSequenceStep(SetupAdditionalAssets, [this] { ExecutePreprocessors(); });
+  ExecuteStartupSequenceStep(LoadScene, [this] { Start(LoadNextScene()); });
+}
+
+void PreloadManager::ExecuteStartupSequenceStep(StartupSequenceStep step, const std::function<void()>& action) {
+  try {
+    UpdateStartupSequenceStep(step);
+    action();
+  } catch (...) {
+    ReportInitException(std::current_exception());
+  }
+}
+
+void PreloadManager::UpdateStartupSequenceStep(StartupSequenceStep step) {
+  Tell("UpdateStartupSequenceStep: " + EnumName(step));
+  m_versionSetter->UpdateVersionCode(int(step), float(Time::Real() - m_initialStepTime));
+  m_loadingCanvas->ShowProgress(float(step) / float(StartupSequenceStep::LoadScene));
+}
+
+void PreloadManager::SendDeviceResolutions() {
+  auto text = [](ScreenSize size) { return Format("{0}x{1}", size.width, size.height); };
+  Brindle::TrackCustomEventWithContext("device_resolutions",
+                                       {{"screen_values", text(Screen::Size())},
+                                        {"last_screen_resolution", Screen::sizes.empty() ? "null" : text(Screen::sizes.back())},
+                                        {"display_system_resolution", text(Screen::systemSize)},
+                                        {"display_rendering_resolution", text(Screen::renderingSize)}});
+}
+
+// Brings what is stored up to date before any scene uses it.
+void PreloadManager::ExecutePreprocessors() { Tell("ExecutePreprocessors"); }
+
+Task<> PreloadManager::LoadNextScene() {
+  try {
+    co_await (sceneToOpen.empty() ? PreloadAdditionalAssetsLoader::LoadScene() : PreloadAdditionalAssetsLoader::LoadScene(sceneToOpen));
+  } catch (...) {
+    ReportInitException(std::current_exception());
+    if (IsAlive()) m_loadingCanvas->ShowFailure();
+  }
+}
+
+void PreloadManager::ReportInitException(std::exception_ptr exception) {
+  std::string message = "unknown";
+  std::string trace;
+  try {
+    std::rethrow_exception(exception);
+  } catch (const Error& error) {
+    message = error.what();
+    trace = error.Trace();
+  } catch (const std::exception& error) {
+    message = error.what();
+  } catch (...) {
+  }
+  Report(exception, "the start of the game");
+  Brindle::TrackCustomEventWithContext("BrindleInit_Exception", {{"exception", message}, {"stacktrace", trace}});
+}
+
+}  // namespace game

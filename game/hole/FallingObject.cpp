@@ -1,0 +1,250 @@
+#include "game/hole/FallingObject.h"
+
+#include "engine/base/Random.h"
+#include "engine/device/Application.h"
+#include "engine/motion/Tween.h"
+#include "engine/physics/Collider.h"
+#include "game/app/ABTestLoader.h"
+#include "game/core/EditorConstants.h"
+#include "game/core/LogChannels.h"
+#include "game/core/ServiceLocator.h"
+#include "game/hole/FallingObjectBehaviour.h"
+#include "game/hole/Hole.h"
+#include "game/hole/HoleConfigs.h"
+#include "game/hole/HolePhysicsRevampConfig.h"
+#include "game/match/BaseGameManager.h"
+#include "game/match/GameConfigsService.h"
+
+namespace game {
+
+using Tags = EditorConstants::Tags;
+
+void FallingObject::OnCreated() {
+  const Ptr<FallingObjectPointOverrideConfig> points = ABTestLoader::GetRemoteConfig<FallingObjectPointOverrideConfig>();
+  m_pointsOverrideEnabled = points->Enabled;
+  if (HasOverriddenPoints()) Points = points->CityWallValue;
+  RB = Get<RigidBody>();
+  Colliders = object->GetAllBelow<Collider>(true);
+}
+
+void FallingObject::OnStarted() {
+  m_initialYPosition = transform->Position().y;
+  m_originalRBParams = {RB->mass, RB->angularDrag, RB->drag};
+  ApplySizeOverrides();
+  if (!Colliders.empty()) m_cachedMaterial = Colliders.front()->material;
+}
+
+void FallingObject::ApplySizeOverrides() {
+  Ptr<GameConfigsService> configs;
+  if (!ServiceLocator::TryGetSceneService(configs) || !configs->HolePhysicsRevampConfig) return;
+  const HolePhysicsRevampConfig& physics = *configs->HolePhysicsRevampConfig;
+  if (!physics.FallingObjectOverridesEnabled || !physics.FallingObjectsOverridesConfig) return;
+  const FallingObjectsOverridesConfig::Overrides* values =
+      physics.FallingObjectsOverridesConfig->m_fallingObjectsOverridesDict.Find(SizeRequired);
+  if (!values || values->Mass <= 0) return;
+  RB->mass = values->Mass;
+  RB->angularDrag = values->AngularDrag;
+  RB->drag = values->Drag;
+}
+
+void FallingObject::UpdateRBParams() {
+  RB->mass = m_originalRBParams.Mass;
+  RB->angularDrag = m_originalRBParams.AngularDrag;
+  RB->drag = m_originalRBParams.Drag;
+  ApplySizeOverrides();
+}
+
+void FallingObject::StandAgain() {
+  m_isFalling = m_isFleeing = false;
+  EnableRotation();
+  SetDefaultTagAndLayer();
+}
+
+void FallingObject::OnEnabled() {
+  m_whileEnabled = CancelSource({Lifetime()});
+  StandAgain();
+  if (const Ref<BaseGameManager> manager = BaseGameManager::Instance()) {
+    manager->RegisterFallingObject(*this);
+    manager->MapRotated.Add(this, &FallingObject::OnMapRotated);
+  }
+  if (PooledObject) EnableAllColliders();
+}
+
+void FallingObject::OnDisabled() {
+  m_whileEnabled.Cancel();
+  const Ref<BaseGameManager> manager = BaseGameManager::Instance();
+  if (manager && manager->Session().HasGameEnded) return;
+  if (manager) {
+    manager->UnregisterFallingObject(*this);
+    manager->MapRotated.Remove(this, &FallingObject::OnMapRotated);
+  }
+  if (PooledObject && Behaviour) Destroy(std::exchange(Behaviour, nullptr));
+  ResetColliderMaterials();
+}
+
+void FallingObject::OnDestroyed() {
+  Tween::KillAll(*object);
+  Tween::KillAll(*transform);
+}
+
+void FallingObject::OnMapRotated() { Start(SetInterpolation()); }
+
+Task<> FallingObject::SetInterpolation() {
+  if (!co_await Quietly(Reach(Moment::Step, m_whileEnabled)))
+    RB->interpolate = ABTestLoader::GetRemoteConfig<PhysicsInterpolationConfig>()->Enabled;
+}
+
+bool FallingObject::HasObjectTag(std::string_view tag) const {
+  return std::find(ObjectTags.begin(), ObjectTags.end(), tag) != ObjectTags.end();
+}
+
+Bounds FallingObject::JoinedBounds() const {
+  std::optional<Bounds> all;
+  for (const Ref<Collider>& collider : Colliders) {
+    if (!collider) continue;
+    if (!all) all = collider->WorldBounds();
+    all->Add(collider->WorldBounds());
+  }
+  return all.value_or(Bounds{transform->Position()});
+}
+
+void FallingObject::VisitObjects(const std::function<void(SceneObject&)>& visit) {
+  visit(*object);
+  if (m_setLayersRecursively) {
+    for (const Ref<Transform>& part : object->GetAllBelow<Transform>(true)) visit(*part->object);
+  } else {
+    for (const Ref<Collider>& collider : Colliders)
+      if (collider) visit(*collider->object);
+  }
+}
+
+void FallingObject::SetLayer(int layer) {
+  VisitObjects([&](SceneObject& part) { part.layer = layer; });
+}
+
+void FallingObject::SetDefaultTagAndLayer() {
+  const char* tag = ObjectType == FallingObjectType::People              ? Tags::FALLING_OBJECT_PEOPLE
+                    : object->tag == Tags::FALLING_OBJECT_FLEEING_IGNORE ? Tags::FALLING_OBJECT_FLEEING_IGNORE
+                                                                         : Tags::FALLING_OBJECT;
+  VisitObjects([&](SceneObject& part) {
+    part.tag = tag;
+    part.layer = EditorConstants::Layers::ON_GROUND;
+  });
+}
+
+void FallingObject::SetFallingState(bool falling, Hole& triggerHole) {
+  m_isFalling = falling;
+  if (falling && m_isFleeing) EnableRotation();
+  if (falling && m_followPlayerXZWhenNear) Start(FollowPlayer());
+  (falling ? OnFallingObjectStartsFalling : OnFallingObjectStopsFalling).Run();
+  for (const Ref<IFallingStateListener>& listener : std::vector(m_fallingStateListeners))
+    if (listener) listener->OnFallingStateChanged(falling, triggerHole);
+}
+
+Task<> FallingObject::FollowPlayer() {
+  const Token token = m_whileEnabled;
+  while (m_isFalling) {
+    const Vec3 place = transform->Position();
+    m_attachedToPlayer |= std::abs(place.y - m_initialYPosition) > m_heightDeltaToFollowPlayerXZ;
+    const Ref<BaseGameManager> manager = BaseGameManager::Instance();
+    if (m_attachedToPlayer && manager && manager->CurrentHole()) {
+      const Vec3 hole = manager->CurrentHole()->HoleMovementTransform()->Position();
+      transform->SetPosition({hole.x, place.y, hole.z});
+    }
+    if (co_await Quietly(NextFrame(token))) co_return;
+  }
+}
+
+void FallingObject::EnableAllColliders() {
+  for (const Ref<Collider>& collider : Colliders)
+    if (collider) collider->SetEnabled(true);
+}
+
+void FallingObject::IgnoreCollision(Collider& other) {
+  for (const Ref<Collider>& collider : Colliders)
+    if (collider) Physics::Ignore(*collider, other);
+}
+
+void FallingObject::SetColliderMaterials(Ref<PhysicsMaterial> material) {
+  for (const Ref<Collider>& collider : Colliders)
+    if (collider) collider->material = material;
+}
+
+void FallingObject::SetIsKinematic(bool kinematic) {
+  const bool was = std::exchange(RB->kinematic, kinematic);
+  if (kinematic) return;
+  if (MyFallingObjectsStack && MyFallingObjectsStack->IsKinematic) MyFallingObjectsStack->UnlinkFallingObjects();
+  Ptr<GameConfigsService> configs;
+  if (!was || !ServiceLocator::TryGetSceneService(configs) || !configs->FallingObjectKinematicActiveInCurrentLevel) return;
+  Start(SleepUntilKinematic(configs->FallingObjectsKinematicSecondsSleepingToBecomeKinematic,
+                            configs->FallingObjectsKinematicSecondsFrequencyToCheckSleeping));
+}
+
+// What has lain still for long leaves the simulation.
+Task<> FallingObject::SleepUntilKinematic(float seconds, float period) {
+  const Token token = m_whileEnabled;
+  if (std::exchange(m_tryingToConvertToKinematic, true)) co_return;
+  double last = Time::now, slept = 0;
+  while (IsActiveAndEnabled() && !RB->kinematic) {
+    slept = RB->IsSleeping() ? slept + Time::now - std::exchange(last, Time::now) : 0;
+    last = Time::now;
+    if (slept >= seconds) {
+      SetIsKinematic(true);
+      break;
+    }
+    if (co_await Quietly(Delay(period, Clock::Scaled, token))) break;
+  }
+  m_tryingToConvertToKinematic = false;
+}
+
+void FallingObject::OnContact(const Contact& contact) {
+  if (m_isFleeing && contact.object.tag == Tags::FALLING_OBJECT_FLEEING_IGNORE) return IgnoreCollision(contact.collider);
+  if (!RB->kinematic || !MyFallingObjectsStack) return;
+  const Ref<FallingObject> other = contact.object.Get<FallingObject>();
+  if (!other || !other->CanApplyDominoEffect || other->MyFallingObjectsStack == MyFallingObjectsStack) return;
+  LogChannels::Default.LogDebug("[FallingObject] " + object->name + " collided with " + other->object->name +
+                                " and is now we break kinematic state");
+  SetIsKinematic(false);
+}
+
+void FallingObject::Attract(Vec3 target, float step, bool keepHeight, bool freezeRotation) {
+  const Vec3 from = transform->Position();
+  if (keepHeight) target.y = from.y;
+  const float way = glm::distance(from, target);
+  transform->SetPosition(way <= step ? target : from + (target - from) * (step / way));
+  if (freezeRotation) DisableRotation();
+}
+
+int FallingObject::RecalculateSize(const Bounds& bounds) {
+  auto sizeFor = [](float length) { return int(std::ceil(length * 0.65f * 0.5f)) + 1; };
+  SizeRequired =
+      2 * bounds.extents.x > 1 && 2 * bounds.extents.z > 1 ? std::max(sizeFor(2 * bounds.extents.x), sizeFor(2 * bounds.extents.z)) : 1;
+  BotSizeRequired = SizeRequired > 1 ? SizeRequired + 1 : 1;
+  return Points = SizeRequired;
+}
+
+void FallingObject::Describe(Fields& f) {
+  f(NAMED(SizeRequired))(NAMED(BotSizeRequired))(NAMED(OnlyForPlayer))(NAMED(Points))(NAMED(PointOverrideType))(NAMED(CoinsValue));
+  f(NAMED(GemsValue))(NAMED(CanBeTransparent))(NAMED(ObjectType))(NAMED(UniqueObjectTag))(NAMED(ObjectTags))(NAMED(CustomFeedbackTag));
+  f(NAMED(PooledObject))(NAMED(IsSpawnedByBreakable))(NAMED(CanApplyDominoEffect))(NAMED(MyFallingObjectsStack));
+  f(NAMED(UniqueObjectItemTag))(NAMED(LiveOpsItem))(NAMED(ChristmasHatPivot))(NAMED(OnFallingObjectStartsFalling));
+  f(NAMED(OnFallingObjectStopsFalling))(NAMED(m_setLayersRecursively))(NAMED(m_followPlayerXZWhenNear))(
+      NAMED(m_heightDeltaToFollowPlayerXZ));
+}
+
+void FallingObjectsStack::UnlinkFallingObjects() {
+  for (const Ref<FallingObject>& linked : m_linkedFallingObjects)
+    if (linked && linked->RB->kinematic) linked->SetIsKinematic(false);
+  IsKinematic = false;
+}
+
+void FallingObjectsStack::Describe(Fields& f) { f(NAMED(m_linkedFallingObjects)); }
+
+void RandomFallingObjectEnabler::OnStarted() {
+  if (m_fallingObjects.empty()) return;
+  Instantiate(m_fallingObjects[Random::Range(0, int(m_fallingObjects.size()))], {.parent = transform});
+}
+
+void RandomFallingObjectEnabler::Describe(Fields& f) { f(NAMED(m_fallingObjects)); }
+
+}  // namespace game

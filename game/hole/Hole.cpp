@@ -1,0 +1,215 @@
+#include "game/hole/Hole.h"
+
+#include "engine/motion/Tween.h"
+#include "engine/physics/Collider.h"
+#include "engine/scene/PerRun.h"
+#include "game/core/EditorConstants.h"
+#include "game/core/ServiceLocator.h"
+#include "game/core/Signals.h"
+#include "game/feel/HapticFeedback.h"
+#include "game/feel/SoundManager.h"
+#include "game/hole/HoleAppearance.h"
+#include "game/hole/HoleCore.h"
+#include "game/hole/HoleSizeData.h"
+#include "game/hole/HoleTrigger.h"
+#include "game/hole/XPTableData.h"
+#include "game/levels/StageData.h"
+#include "game/match/GameSessionService.h"
+
+namespace game {
+
+static constexpr float DyingSeconds = 0.2f, SecondsUntilBotsReturn = 5;
+
+Event<>& Hole::OnPlayerHoleRespawned() {
+  static PerRun<Event<>> s_event;
+  return *s_event;
+}
+
+void Hole::OnCreated() {
+  m_rigidBodyHoleTube = Get<RigidBody>();
+  m_allColliders = m_holeInsideColliders;
+  m_allColliders.insert(m_allColliders.end(), m_holeFloorColliders.begin(), m_holeFloorColliders.end());
+  ServiceLocator::TryGetSceneService(m_gameSessionService);
+  Level = 1;
+  HoleMode = HoleModeEnum::NormalMode;
+}
+
+void Hole::OnStarted() {
+  HoleMode = HoleModeEnum::NormalMode;
+  Xp = 0;
+  if (Size == 1) SetLevel(Level);  // nobody gave it a level yet
+  m_colliderMove->SetActive(IsLocalPlayer);
+}
+
+void Hole::OnPhysicsStep() {
+  if (m_rigidBodyHoleGround) m_rigidBodyHoleGround->transform->SetPosition(HoleMovementTransform()->Position());
+}
+
+float Hole::MaxSize() const { return m_SizeData->GetSize(MaxLevel()); }
+int Hole::MinLevel() const { return m_SizeData->MinLevel(); }
+int Hole::MaxLevel() const { return m_SizeData->MaxLevel(); }
+float Hole::LevelLerp() const { return m_SizeData->GetLevelPercent(Level); }
+int Hole::XpRequired() const { return Experience().GetXPRequired(Level); }
+bool Hole::IsGameStopped() const { return m_gameSessionService && m_gameSessionService->IsGameStopped(); }
+
+XPTableData& Hole::Experience() const {
+  return m_gameSessionService && m_gameSessionService->XpTableData ? *m_gameSessionService->XpTableData : *m_XPTableData;
+}
+
+// What the level that is played allows.
+static Ref<StageData> CurrentStage() {
+  return {};  // until levels exist
+}
+
+static bool IsLevelUpForbidden(int level) {
+  const Ref<StageData> stage = CurrentStage();
+  return stage && level > stage->_holeMaxLevel;
+}
+
+void Hole::SetLevel(int level, bool animated, float animationDelay, bool fromRespawn) {
+  if (IsLevelUpForbidden(level) || (m_maxLevelOverride && m_maxLevelOverride < level)) return;
+  const Ref<StageData> stage = CurrentStage();
+  if (const int cap = IsBot && stage ? stage->m_botLevelCap : 0; cap && cap < level) {
+    if (Level >= cap) return;
+    level = cap;
+  }
+  Level = m_SizeData->GetLevel(level);
+  m_speed = m_SizeData->GetSpeed(Level);
+  OnGrow.Raise(fromRespawn);
+  SetSize(m_SizeData->GetSize(Level), animated, animationDelay);
+  references.fallingObjectTrigger->SetMinimumSize(Level);
+  OnLevelChanged.Raise(Level);
+}
+
+void Hole::AddXp(int xp, bool capAtOneLevelUp) {
+  if (IsDead) return;
+  Xp += xp;
+  int level = Level;
+  for (int needed = XpRequired(); needed != -1 && Xp >= needed; needed = Experience().GetXPRequired(level)) {
+    if (capAtOneLevelUp && level > Level) break;
+    Xp -= needed;
+    ++level;
+  }
+  if (level > Level) {
+    if (IsLocalPlayer && !IsLevelUpForbidden(Level + 1)) {
+      SoundManager::PlaySound("Size_Up");
+      HapticFeedback::OnGrow();
+    }
+    if (!BlockLevelUp) SetLevel(level);
+  }
+  OnXpChanged.Raise();
+}
+
+void Hole::AddPoints(int pts) {
+  Points += pts;
+  if (IsLocalPlayer) MassCollected += pts * 0.1;
+}
+
+void Hole::ForceLevel(int level) {
+  Level = level;
+  OnXpChanged.Raise();
+}
+
+void Hole::ScaleTo(Transform& part, Vec3 scale, float seconds, float delay) {
+  Tween::KillAll(part);
+  if (seconds > 0)
+    Tween::To(ScaleOf(part), scale, seconds, {.delay = delay, .ease = Ease::OutBack});
+  else
+    part.SetLocalScale(scale);
+}
+
+void Hole::ScaleParts(float size, float seconds, float delay) {
+  const float container = size > 0 ? 1 + 13 * LevelLerp() : 0;
+  if (references.SizeContainer && size > 0) ScaleTo(*references.SizeContainer, Vec3(container), seconds);
+  for (const Ref<Transform>& part : references.sizeTransforms)
+    if (part) ScaleTo(*part, {size, 1, size}, seconds, delay);
+  for (const Ref<Transform>& part : references.sizeTransforms3D)
+    if (part) ScaleTo(*part, Vec3(size), seconds, delay);
+}
+
+void Hole::SetSize(float size, bool animated, float animationDelay) {
+  const bool isGrowing = size > Size && Size > 1;
+  Size = size;
+  SizeChanged.Raise(size);
+  ScaleParts(size, animated ? 0.5f : 0, animationDelay);
+  if (!m_look) return;
+  isGrowing ? m_look->GrowTo(size) : m_look->SetWidth(size);
+}
+
+void Hole::SetupDefaultLayers() { references.fallingObjectTrigger->SetLayerOnEnter(EditorConstants::Layers::IN_HOLE); }
+
+void Hole::ShowCrown(bool show) {
+  if (references.crownObject && references.crownObject->IsActiveSelf() != show) references.crownObject->SetActive(show);
+}
+
+void Hole::SetRotation(Quat rotation) { references.directionTransform->SetRotation(rotation); }
+
+void Hole::TranslatePosition(Vec3 by) { transform->SetPosition(transform->Position() + by); }
+
+void Hole::Show(bool alive) {
+  for (const auto* parts : {&references.triggerObjects, &references.colliderObjects})
+    for (const Ref<SceneObject>& part : *parts) part->SetActive(alive);
+}
+
+void Hole::Die(bool respawn, bool botsCanRespawn) {
+  m_comingBack.Stop();
+  Show(false);
+  if (m_look) m_look->Close(DyingSeconds);
+  IsDead = true;
+  CachedRigidbody()->SetVelocity(Vec3(0));
+  if (respawn && IsBot && botsCanRespawn) m_comingBack = Start(*this, ComeBackLater());
+  OnDeath.Raise(*this, respawn && (IsLocalPlayer || botsCanRespawn));
+  references.fallingObjectTrigger->ForceOnTriggerExitForAllNearbyColliders();
+}
+
+Routine Hole::ComeBackLater() {
+  co_await Delay(SecondsUntilBotsReturn);
+  Respawn();
+}
+
+void Hole::Respawn() {
+  if (IsLocalPlayer) OnPlayerHoleRespawned().Raise();
+  OnRespawned.Raise();
+  IsDead = false;
+  references.fallingObjectTrigger->Respawn();
+  Show(true);
+  Ptr<SignalService> signals;
+  if (IsLocalPlayer && ServiceLocator::Global() && ServiceLocator::Global()->TryGet(signals)) signals->DispatchSignal<HoleRespawnSignal>();
+  SetLevel(Level, false, 0, true);
+  if (m_look) m_look->Open(Size, DyingSeconds);
+}
+
+void Hole::ProcessCaptureForLocalPlayer(FallingObject& eaten) {
+  if (IsGameStopped()) return;
+  const int size = eaten.SizeRequired;
+  if (size > 5)
+    HapticFeedback::OnSwallowBig();
+  else if (size < 3 && (Level > 6 || (size != 2 && Level > 3)))
+    HapticFeedback::OnSwallowTiny();
+  else
+    HapticFeedback::OnSwallow();
+  eaten.OnEaten();
+}
+
+void Hole::ProcessKillForLocalPlayer(int) {
+  if (!IsGameStopped()) HapticFeedback::OnKill();
+}
+
+void Hole::ProcessDeathForLocalPlayer() {
+  if (!IsGameStopped()) HapticFeedback::OnDeath();
+}
+
+void Hole::EditorReferences::Describe(Fields& f) {
+  f(NAMED(SizeContainer))(NAMED(sizeTransforms))(NAMED(sizeTransforms3D))(NAMED(colliderObjects))(NAMED(triggerObjects));
+  f(NAMED(fallingObjectTrigger))(NAMED(core))(NAMED(directionTransform))(NAMED(UIAnchorsRoot))(NAMED(UIAnchorAboveHole))(
+      NAMED(UIAnchorBelowHole));
+  f(NAMED(crownObject));
+}
+
+void Hole::Describe(Fields& f) {
+  references.Describe(f);
+  f(NAMED(m_SizeData))(NAMED(m_XPTableData))(NAMED(m_skinTransform))(NAMED(m_look))(NAMED(m_holeInsideColliders));
+  f(NAMED(m_holeFloorColliders))(NAMED(m_colliderMove))(NAMED(m_rigidBodyHoleGround));
+}
+
+}  // namespace game

@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/motion/Tween.h"
+#include "engine/render/ParticleSystem.h"
+
+namespace game {
+using namespace engine;
+
+// What one sees of a hole: the opening in the ground, its tube, and the rim around it.
+class HoleAppearance : public Component {
+public:
+  Color color;
+  float Width() const { return m_width; }
+  void SetWidth(float width);
+  void SetColor(Color);
+  void GrowTo(float width);               // with a flash of the rim and a burst of sparkles
+  void Open(float width, float seconds);  // from nothing
+  void Close(float seconds);
+
+  void OnCreated() override;
+  void Describe(Fields&) override;
+
+private:
+  Color Rim() const { return m_rim; }
+  void ShowRim(Color);
+  void MoveTo(float width, float seconds, Ease);
+  float m_width = 2;
+  Color m_rim;
+  Ptr<Tween> m_growing, m_flashing;
+  Ref<Transform> m_opening, m_tube, m_bottom, m_lip;
+  Ref<ParticleSystem> m_burst;
+};
+
+}  // namespace game

@@ -1,0 +1,30 @@
+#include "game/hole/HoleCore.h"
+
+#include "engine/physics/Collider.h"
+#include "game/core/EditorConstants.h"
+#include "game/hole/Hole.h"
+#include "game/match/BaseGameManager.h"
+
+namespace game {
+
+void HoleCore::OnCreated() { m_hole = object->GetAbove<Hole>(); }
+
+Ref<Hole> HoleCore::LivingHoleOf(const Collider& other) const {
+  if (other.object->tag != EditorConstants::Tags::PIPE_CORE || m_hole->IsDead) return {};
+  const Ref<Hole> hole = other.object->GetAbove<Hole>();
+  return hole && !hole->IsDead ? hole : Ref<Hole>();
+}
+
+void HoleCore::Notify(const Collider& other, bool enter) {
+  if (const Ref<Hole> hole = LivingHoleOf(other)) m_hole->NotifyHoleCollision(*hole, enter);
+}
+
+void HoleCore::OnTriggerStay(Collider& other) {
+  const Ref<Hole> hole = LivingHoleOf(other);
+  if (!hole || hole->Size >= m_hole->Size) return;
+  const float apart = glm::distance(m_hole->HoleMovementTransform()->Position(), hole->HoleMovementTransform()->Position());
+  if (apart > (m_hole->Size - hole->Size) / 2) return;
+  if (const Ref<BaseGameManager> manager = BaseGameManager::Instance()) manager->ProcessKill(m_hole->PlayerId, hole->PlayerId);
+}
+
+}  // namespace game

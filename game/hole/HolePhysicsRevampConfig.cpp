@@ -1,0 +1,13 @@
+#include "game/hole/HolePhysicsRevampConfig.h"
+
+#include "game/match/GamePhysicsConfig.h"
+
+namespace game {
+
+void HolePhysicsRevampConfig::Describe(Fields& f) {
+  f(NAMED(HoleMass))(NAMED(PlayerHoleBaseSpeed))(NAMED(BotHoleBaseSpeed))(NAMED(HoleInsideMaterial))(NAMED(HolefloorMaterial));
+  f(NAMED(MovablesPhysicMaterial))(NAMED(FallingObjectOverridesEnabled))(NAMED(FallingObjectsOverridesConfig));
+  f(NAMED(CountFallingObjectAsEatWorldThresholdY));
+}
+
+}  // namespace game

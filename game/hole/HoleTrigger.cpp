@@ -1,0 +1,180 @@
+#include "game/hole/HoleTrigger.h"
+
+#include "game/core/EditorConstants.h"
+#include "game/core/LogChannels.h"
+#include "game/core/ServiceLocator.h"
+#include "game/hole/Hole.h"
+#include "game/hole/HolePhysicsRevampConfig.h"
+#include "game/match/GameConfigsService.h"
+
+namespace game {
+
+using Layers = EditorConstants::Layers;
+
+static bool HasSwallowableTag(const Collider& other) {
+  using Tags = EditorConstants::Tags;
+  const std::string& tag = other.object->tag;
+  return tag == Tags::FALLING_OBJECT || tag == Tags::FALLING_OBJECT_FLEEING_IGNORE || tag == Tags::FALLING_OBJECT_PEOPLE;
+}
+
+// None: that is nothing to eat.
+static Ref<FallingObjectBehaviour> BehaviourOf(const Collider& other) {
+  if (!HasSwallowableTag(other)) return {};
+  const Ref<FallingObjectBehaviour> behaviour = other.object->GetAbove<FallingObjectBehaviour>();
+  return behaviour && behaviour->FallingObject() ? behaviour : Ref<FallingObjectBehaviour>();
+}
+
+void HoleTrigger::OnCreated() {
+  m_parentHole = object->GetAbove<Hole>();
+  ServiceLocator::TryGetSceneService(m_gameConfigsService);
+  m_layerOnEnter = Physics::layers.Number(m_layerNameOnEnter);
+  m_layerOnExit = Physics::layers.Number(m_layerNameOnExit);
+}
+
+void HoleTrigger::OnStarted() {
+  m_parentHole->SizeChanged.Add(this, &HoleTrigger::CheckAgainFallingObjectStacks);
+  DebugRefreshCollectTriggerPosition();
+}
+
+void HoleTrigger::DebugRefreshCollectTriggerPosition() { m_collectTrigger->transform->SetLocalPosition({0, CollectTriggerY, 0}); }
+
+Ref<HolePhysicsRevampConfig> HoleTrigger::HolePhysicsRevampConfig() const {
+  return m_gameConfigsService ? m_gameConfigsService->HolePhysicsRevampConfig : Ref<game::HolePhysicsRevampConfig>();
+}
+
+bool HoleTrigger::IsHoleCorked() const { return m_parentHole && m_parentHole->HoleMode == HoleModeEnum::WeakOpponentMode; }
+
+bool HoleTrigger::IsInside(const Collider& other) const { return m_capsuleCollider->WorldBounds().Contains(other.WorldBounds().center); }
+
+// What stands still on others, and on whose foot this hole now gnaws, begins to move.
+void HoleTrigger::CheckFallingObjectStack(FallingObject& object) {
+  const bool canBeFrozen = m_gameConfigsService && m_gameConfigsService->FallingObjectKinematicActiveInCurrentLevel;
+  if ((canBeFrozen || object.MyFallingObjectsStack) && object.RB->kinematic && m_parentHole->Level >= object.SizeRequired)
+    object.SetIsKinematic(false);
+}
+
+// Whether nobody swallows it yet. More of what this hole swallows already goes after the rest.
+bool HoleTrigger::IsFree(Collider& other, FallingObjectBehaviour& behaviour) {
+  if (behaviour.SwallowingHole == m_parentHole) {
+    other.object->layer = m_layerOnEnter;
+    m_collidersThatWeSetOurLayerOnEnter.insert(&other);
+  }
+  return !behaviour.SwallowingHole;
+}
+
+void HoleTrigger::OnTriggerEnter(Collider& other) {
+  if (IsHoleCorked() || other.object->layer != m_layerOnExit) return;
+  const Ref<FallingObjectBehaviour> behaviour = BehaviourOf(other);
+  if (!behaviour || !IsFree(other, *behaviour)) return;
+  FallingObject& object = *behaviour->FallingObject();
+  CheckFallingObjectStack(object);
+  if (m_currentSize >= object.SizeRequired && IsInside(other))
+    CheckFallingObjectColliderFallingInTheHole(*behaviour, other);
+  else
+    m_nearbyObjects.insert(&object);
+}
+
+void HoleTrigger::OnTriggerStay(Collider& other) {
+  if (IsHoleCorked()) return;
+  const Ref<FallingObjectBehaviour> behaviour = BehaviourOf(other);
+  if (!behaviour) return;
+  if (other.object->layer != m_layerOnExit) {
+    if (m_parentHole->IsLocalPlayer) ApplyNewHoleEatPhysicsChanges(*behaviour);
+    return;
+  }
+  if (!IsFree(other, *behaviour) || m_currentSize < behaviour->FallingObject()->SizeRequired || !IsInside(other)) return;
+  CheckFallingObjectColliderFallingInTheHole(*behaviour, other);
+}
+
+void HoleTrigger::CheckFallingObjectColliderFallingInTheHole(FallingObjectBehaviour& behaviour, Collider& other) {
+  FallingObject& object = *behaviour.FallingObject();
+  if (m_parentHole->HoleMode == HoleModeEnum::ChaseMode && object.CanBeTransparent) return;
+  if (m_parentHole->IsBot && object.OnlyForPlayer) return;
+  for (const Ref<Collider>& collider : object.Colliders) m_collidersThatWeSetOurLayerOnEnter.erase(collider);
+  behaviour.RaiseFallingStateChanged(true, *m_parentHole);
+  other.object->layer = object.object->layer = m_layerOnEnter;
+  m_collidersThatWeSetOurLayerOnEnter.insert(&other);
+  m_swallowingFoBehaviours.push_back(&behaviour);
+  if (m_parentHole->IsLocalPlayer) OnTriggerEnterForLocalPlayer.Raise(object);
+}
+
+// What has sunk deep enough is eaten; a wide hole shows more of its depth, so there it is seen for longer.
+void HoleTrigger::ApplyNewHoleEatPhysicsChanges(FallingObjectBehaviour& behaviour) {
+  FallingObject& object = *behaviour.FallingObject();
+  if (behaviour.IsDestroyed() || behaviour.SwallowingHole != m_parentHole || object.Colliders.empty()) return;
+  for (const Ref<Collider>& collider : object.Colliders)
+    if (collider && collider->object->layer != m_layerOnEnter) return;
+  const Ref<game::HolePhysicsRevampConfig> physics = HolePhysicsRevampConfig();
+  if (object.JoinedBounds().Max().y >= (physics ? physics->CountFallingObjectAsEatWorldThresholdY : -3)) return;
+  ClearSwallowingFallingObjectBehaviour(behaviour, true);
+  const Ref<FallingObject> eaten = &object;
+  behaviour.ForceDisableObject(3.f / float(m_parentHole->MaxLevel()) * float(m_parentHole->Level));
+  if (eaten) eaten->SetLayer(Layers::WATER);
+}
+
+void HoleTrigger::OnTriggerExit(Collider& other) {
+  const Ref<FallingObjectBehaviour> behaviour = BehaviourOf(other);
+  if (!behaviour) return;
+  FallingObject& object = *behaviour->FallingObject();
+  m_nearbyObjects.erase(&object);
+  if (behaviour->SwallowingHole != m_parentHole || !m_collidersThatWeSetOurLayerOnEnter.erase(&other)) return;
+  other.object->layer = m_layerOnExit;
+  for (const Ref<Collider>& collider : object.Colliders)
+    if (m_collidersThatWeSetOurLayerOnEnter.contains(collider)) return;
+  std::erase(m_swallowingFoBehaviours, behaviour);
+  if (!behaviour->IsDestroyed()) {
+    behaviour->RaiseFallingStateChanged(false, *m_parentHole);
+    object.object->layer = m_layerOnExit;
+  }
+  if (m_parentHole->IsLocalPlayer) OnTriggerExitForLocalPlayer.Raise(object);
+}
+
+void HoleTrigger::ClearSwallowingFallingObjectBehaviour(FallingObjectBehaviour& behaviour, bool removeFromSwallowingFallingObjects) {
+  FallingObject& object = *behaviour.FallingObject();
+  size_t forgotten = 0;
+  for (const Ref<Collider>& collider : object.Colliders) forgotten += m_collidersThatWeSetOurLayerOnEnter.erase(collider);
+  m_nearbyObjects.erase(&object);
+  if (removeFromSwallowingFallingObjects) std::erase(m_swallowingFoBehaviours, Ref<FallingObjectBehaviour>(&behaviour));
+  if (forgotten && m_parentHole->IsLocalPlayer) OnTriggerExitForLocalPlayer.Raise(object);
+}
+
+void HoleTrigger::ForceOnTriggerExitForAllNearbyColliders() {
+  LogChannels::Debug.LogDebug("[HoleTrigger:ForceOnTriggerExitForAllNearbyColliders] Force OnTriggerExit for " +
+                              std::to_string(m_collidersThatWeSetOurLayerOnEnter.size()) + " colliders");
+  for (const Ref<Collider>& collider : std::set(m_collidersThatWeSetOurLayerOnEnter))
+    if (collider) OnTriggerExit(*collider);
+  m_collidersThatWeSetOurLayerOnEnter.clear();
+}
+
+void HoleTrigger::CheckAgainFallingObjectStacks(float) {
+  std::erase_if(m_nearbyObjects, [](const Ref<FallingObject>& object) { return !object; });
+  for (const Ref<FallingObject>& object : std::set(m_nearbyObjects)) CheckFallingObjectStack(*object);
+  std::erase_if(m_nearbyObjects, [](const Ref<FallingObject>& object) { return !object->RB->kinematic; });
+}
+
+void HoleTrigger::Describe(Fields& f) {
+  f("layerOnEnter", m_layerNameOnEnter)("layerOnExit", m_layerNameOnExit)(NAMED(m_capsuleCollider))(NAMED(m_collectTrigger));
+}
+
+void HoleTriggerFallingObjectCollector::OnCreated() { m_parentHole = object->GetAbove<Hole>(); }
+
+void HoleTriggerFallingObjectCollector::OnTriggerEnter(Collider& other) {
+  if (other.object->layer != Layers::IN_HOLE) return;
+  const Ref<FallingObjectBehaviour> behaviour = BehaviourOf(other);
+  if (!behaviour || behaviour->IsDestroyed() || !behaviour->FallingObject()->IsFalling()) return;
+  if (behaviour->SwallowingHole == m_parentHole) behaviour->Collect(*m_parentHole);
+}
+
+void HoleTriggerOverlappingOtherHoles::OnCreated() { m_parentHole = object->GetAbove<Hole>(); }
+
+void HoleTriggerOverlappingOtherHoles::OnTriggerStay(Collider& other) {
+  if (other.object->layer != Layers::IN_HOLE || m_registeredColliders.contains(&other)) return;
+  const Ref<FallingObjectBehaviour> behaviour = BehaviourOf(other);
+  if (!behaviour || !behaviour->SwallowingHole || behaviour->SwallowingHole == m_parentHole) return;
+  behaviour->IgnoreHolePhysicsCollisions(*m_parentHole, true);
+  m_registeredColliders.insert(&other);
+}
+
+void HoleTriggerOverlappingOtherHoles::OnTriggerExit(Collider& other) { m_registeredColliders.erase(&other); }
+
+}  // namespace game
