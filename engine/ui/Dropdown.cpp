@@ -33,14 +33,22 @@ void Dropdown::Open() {
     const Ref<Button> button = Instantiate(item, {.parent = item->transform->Parent()});
     button->object->SetActive(true);
     if (const Ref<Text> text = button->object->GetBelow<Text>()) text->text = options[i];
+    if (mark) button->transform->FindChild(mark->object->name)->object->SetActive(i == Value());
     button->clicked.Add(this, [this, i] {
       Close();
       SetValue(i);
     });
     m_items.push_back(button);
   }
-  const float share = float(Value()) / float(std::max(int(options.size()) - 1, 1));
-  if (const Ref<ScrollView> view = list->object->GetBelow<ScrollView>()) view->SetNormalizedPosition({0, 1 - share});
+  ScrollToChosen();
+}
+
+void Dropdown::ScrollToChosen() {  // by whole rows: it stands in the middle, or as near as the ends allow
+  const Ref<ScrollView> view = list->object->GetBelow<ScrollView>();
+  if (!view) return;
+  const RectTransform& window = view->viewport ? *view->viewport : view->Rectangle();
+  const int shown = int(window.Size().y / item->Rectangle().Size().y + 0.5f), hidden = int(options.size()) - shown;
+  if (hidden > 0) view->SetNormalizedPosition({0, 1 - float(std::clamp(Value() - shown / 2, 0, hidden)) / float(hidden)});
 }
 
 void Dropdown::Close() {
@@ -68,7 +76,7 @@ void Dropdown::OnDisabled() {
 }
 
 void Dropdown::Describe(Fields& fields) {
-  fields(NAMED(options))(NAMED(caption))(NAMED(list))(NAMED(item));
+  fields(NAMED(options))(NAMED(caption))(NAMED(list))(NAMED(item))(NAMED(mark));
   ValueControl::Describe(fields);
 }
 
