@@ -4,6 +4,7 @@
 #include "engine/device/Application.h"
 #include "engine/motion/Tween.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/Outline.h"
 #include "game/app/ABTestLoader.h"
 #include "game/core/EditorConstants.h"
 #include "game/core/LogChannels.h"
@@ -205,6 +206,15 @@ void FallingObject::OnContact(const Contact& contact) {
   LogChannels::Default.LogDebug("[FallingObject] " + object->name + " collided with " + other->object->name +
                                 " and is now we break kinematic state");
   SetIsKinematic(false);
+}
+
+void FallingObject::Highlight(bool highlighted, Color color, float thickness) {
+  Ref<Outline> outline = Get<Outline>();
+  if (!outline && highlighted) outline = object->Add<Outline>();
+  if (!outline) return;
+  outline->SetEnabled(highlighted);
+  outline->color = color;
+  outline->width = thickness;
 }
 
 void FallingObject::Attract(Vec3 target, float step, bool keepHeight, bool freezeRotation) {

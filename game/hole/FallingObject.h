@@ -75,6 +75,7 @@ public:
   void SetColliderMaterials(Ref<PhysicsMaterial>);
   void ResetColliderMaterials() { SetColliderMaterials(m_cachedMaterial); }
   void SetIsKinematic(bool kinematic);
+  void Highlight(bool highlighted, Color, float thickness);  // draws a line around it
   void OnEaten() {}
   void Attract(Vec3 target, float step, bool keepHeight, bool freezeRotation);
   void UpdateRBParams();                      // as authored, then by its size

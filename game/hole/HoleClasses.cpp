@@ -2,6 +2,7 @@
 
 #include "engine/scene/TypeList.h"
 #include "game/hole/FallingObjectBehaviour.h"
+#include "game/hole/HighlightTrigger.h"
 #include "game/hole/HoleAppearance.h"
 #include "game/hole/HoleConfigs.h"
 #include "game/hole/HoleController.h"
@@ -26,6 +27,7 @@ void RegisterHole() {
   Register<HolePhysicsRevampConfig>("HolePhysicsRevampConfig");
   Register<Hole>("Hole");
   Register<HoleAppearance>("HoleAppearance");
+  Register<HighlightTrigger>("HighlightTrigger");
   Register<HoleCore>("HoleCore");
   Register<KillsVisualsSettings>("KillsVisualsSettings");
   Register<HoleTrigger>("HoleTrigger");

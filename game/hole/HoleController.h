@@ -14,6 +14,7 @@ public:
   void StartMoving() { CanMove = true; }
   void StopMoving() { CanMove = false; }
   void OnCreated() override { m_hole = Get<Hole>(); }
+  void Describe(Fields& f) override { f(NAMED(CanMove)); }
 
 protected:
   Ref<Hole> m_hole;

@@ -2,6 +2,7 @@
 
 #include "game/core/EditorConstants.h"
 #include "game/core/LogChannels.h"
+#include "game/core/SceneObjectExtensions.h"
 #include "game/core/ServiceLocator.h"
 #include "game/hole/Hole.h"
 #include "game/hole/HolePhysicsRevampConfig.h"
@@ -11,15 +12,9 @@ namespace game {
 
 using Layers = EditorConstants::Layers;
 
-static bool HasSwallowableTag(const Collider& other) {
-  using Tags = EditorConstants::Tags;
-  const std::string& tag = other.object->tag;
-  return tag == Tags::FALLING_OBJECT || tag == Tags::FALLING_OBJECT_FLEEING_IGNORE || tag == Tags::FALLING_OBJECT_PEOPLE;
-}
-
 // None: that is nothing to eat.
 static Ref<FallingObjectBehaviour> BehaviourOf(const Collider& other) {
-  if (!HasSwallowableTag(other)) return {};
+  if (!TagUtils::HasFallingObjectTag(other)) return {};
   const Ref<FallingObjectBehaviour> behaviour = other.object->GetAbove<FallingObjectBehaviour>();
   return behaviour && behaviour->FallingObject() ? behaviour : Ref<FallingObjectBehaviour>();
 }
