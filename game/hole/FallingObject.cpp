@@ -24,6 +24,7 @@ void FallingObject::OnCreated() {
   const Ptr<FallingObjectPointOverrideConfig> points = ABTestLoader::GetRemoteConfig<FallingObjectPointOverrideConfig>();
   m_pointsOverrideEnabled = points->Enabled;
   if (HasOverriddenPoints()) Points = points->CityWallValue;
+  Behaviour = Get<FallingObjectBehaviour>();  // most get theirs when they register with the match
   RB = Get<RigidBody>();
   Colliders = object->GetAllBelow<Collider>(true);
 }

@@ -92,6 +92,7 @@ bool FallingObjectBehaviour::IsValidTarget(int holeLevel) const {
 
 bool FallingObjectBehaviour::Count() {
   if (std::exchange(m_isDestroyed, true)) return false;
+  if (!m_gameManager) m_gameManager = BaseGameManager::Instance();
   if (m_gameManager)
     m_gameManager->ProcessCapture(*this, m_holeId);
   else

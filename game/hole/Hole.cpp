@@ -6,6 +6,7 @@
 #include "game/core/EditorConstants.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
+#include "game/economy/SkinParameters.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/feel/SoundManager.h"
 #include "game/hole/HoleAppearance.h"
@@ -142,7 +143,24 @@ void Hole::ShowCrown(bool show) {
   if (references.crownObject && references.crownObject->IsActiveSelf() != show) references.crownObject->SetActive(show);
 }
 
-void Hole::SetRotation(Quat rotation) { references.directionTransform->SetRotation(rotation); }
+void Hole::SetRotation(Quat rotation) {
+  references.directionTransform->SetRotation(rotation);
+  if (m_look) m_look->Turn(rotation);
+}
+
+void Hole::SetSkin(Ref<SkinParameters> parameters) {
+  CurrentSkinParameters = parameters;
+  if (m_look) {
+    m_look->SetColor(parameters->mainColor);
+    m_look->Wear(parameters->skinPrefabV234.empty() ? Ref<SceneObject>() : parameters->LoadSkinPrefab(), parameters->enableRotation);
+  }
+  OnPlayerInfoChanged.Raise();
+}
+
+void Hole::SetProfile(const game::PlayerProfile& profile) {
+  m_PlayerProfile = profile;
+  OnPlayerInfoChanged.Raise();
+}
 
 void Hole::TranslatePosition(Vec3 by) { transform->SetPosition(transform->Position() + by); }
 

@@ -2,6 +2,7 @@
 #include "engine/base/Routine.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/scene/SceneObject.h"
+#include "game/app/PlayerProfile.h"
 #include "game/core/IService.h"
 
 namespace game {
@@ -16,6 +17,7 @@ class HoleAppearance;
 class HoleSizeData;
 class HoleTrigger;
 class HoleUnblocker;
+class SkinParameters;
 class XPTableData;
 
 enum class HoleModeEnum { NormalMode, FrenzyMode, ChaseMode, WeakOpponentMode };
@@ -39,6 +41,7 @@ public:
     void Describe(Fields&);
   } references;
 
+  Ref<SkinParameters> CurrentSkinParameters;
   double MassCollected = 0;  // the player's only
   bool IsLocalPlayer = false;
   int PlayerId = 0;  // 0: the player's
@@ -55,6 +58,7 @@ public:
   Event<bool> OnGrow;  // because it came back
   Event<> OnInfiniteTowerEatLevelUp;
   Event<int> OnLevelChanged;
+  Event<> OnPlayerInfoChanged;         // whose it is, or how it looks
   Event<> OnXpChanged;                 // also after its level has
   Event<Hole&, bool> OnHoleCollision;  // the other one came or left
   static Event<>& OnPlayerHoleRespawned();
@@ -64,6 +68,8 @@ public:
   int MinLevel() const, MaxLevel() const;
   float LevelLerp() const;  // 0: the lowest level, 1: the highest
   int XpRequired() const;   // from this level to the next; -1: it grows no more
+  const std::string& Pseudo() const { return m_PlayerProfile.m_Name; }
+  const game::PlayerProfile& PlayerProfile() const { return m_PlayerProfile; }
   Ref<RigidBody> CachedRigidbody() const { return m_rigidBodyHoleTube; }
   Ref<Transform> HoleMovementTransform() const { return m_rigidBodyHoleTube->transform; }
   Vec3 CurrentPosition() const { return references.directionTransform->Position(); }
@@ -83,6 +89,9 @@ public:
   void SetSpeed(float speed) { m_speed = speed; }
   void SetSpeedMultiplier(float multiplier) { m_speedMultiplier = multiplier; }
   void OverrideMaxLevel(int level) { m_maxLevelOverride = level; }
+  void SetSkin(Ref<SkinParameters>);
+  void SetProfile(const game::PlayerProfile& profile);
+  void RefreshPlayerInfo() { OnPlayerInfoChanged.Raise(); }
   void SetupDefaultLayers();
   void InitUnblocker();
   void ShowCrown(bool show);
@@ -116,6 +125,7 @@ private:
   XPTableData& Experience() const;
   bool IsGameStopped() const;
   Routine ComeBackLater();
+  game::PlayerProfile m_PlayerProfile;
   Ref<HoleSizeData> m_SizeData;
   Ref<XPTableData> m_XPTableData;  // unless the match has one
   Routine m_comingBack;

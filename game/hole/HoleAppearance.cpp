@@ -17,9 +17,26 @@ void HoleAppearance::ShowRim(Color rim) {
   m_lip->Get<MeshRenderer>()->block.Set("_Color", rim);
 }
 
+void HoleAppearance::Wear(Ref<SceneObject> skin, bool turns) {
+  if (m_skin) Destroy(m_skin->object);
+  m_skin = skin ? Instantiate(skin, {.parent = transform})->transform : Ref<Transform>();
+  m_skinTurns = turns;
+  if (m_skin && !turns) m_skin->SetLocalRotation(glm::angleAxis(glm::pi<float>(), Vec3(0, 1, 0)));  // it faces the player
+  SetWidth(m_width);
+}
+
+void HoleAppearance::Turn(Quat rotation) {
+  if (m_skin && m_skinTurns) m_skin->SetRotation(rotation);
+}
+
 void HoleAppearance::SetWidth(float width) {
   m_width = width;
   for (const Ref<Transform>& part : {m_opening, m_tube, m_bottom, m_lip}) part->object->SetActive(width > 0.02f);
+  if (m_skin) {
+    m_lip->object->SetActive(false);
+    m_skin->object->SetActive(width > 0.02f);
+    m_skin->SetLocalScale(Vec3(width));
+  }
   const float radius = width / 2, deep = 1.7f * radius, high = 0.19f + 0.01f * radius;  // the tube's edge hides under the rim
   for (const Ref<Transform>& part : {m_tube, m_bottom}) {
     part->SetLocalPosition({0, high, 0});

@@ -12,8 +12,10 @@ public:
   float Width() const { return m_width; }
   void SetWidth(float width);
   void SetColor(Color);
-  void GrowTo(float width);               // with a flash of the rim and a burst of sparkles
-  void Open(float width, float seconds);  // from nothing
+  void Wear(Ref<SceneObject> skin, bool turns);  // a template, 1 wide inside, in place of the plain rim; none: the rim
+  void Turn(Quat);                               // to where the hole moves
+  void GrowTo(float width);                      // with a flash of the rim and a burst of sparkles
+  void Open(float width, float seconds);         // from nothing
   void Close(float seconds);
 
   void OnCreated() override;
@@ -25,6 +27,8 @@ private:
   void MoveTo(float width, float seconds, Ease);
   float m_width = 2;
   Color m_rim;
+  Ref<Transform> m_skin;
+  bool m_skinTurns = false;
   Ptr<Tween> m_growing, m_flashing;
   Ref<Transform> m_opening, m_tube, m_bottom, m_lip;
   Ref<ParticleSystem> m_burst;
