@@ -11,6 +11,7 @@
 #include "game/feel/SoundManager.h"
 #include "game/hole/HoleAppearance.h"
 #include "game/hole/HoleCore.h"
+#include "game/hole/HoleCrown.h"
 #include "game/hole/HoleSizeData.h"
 #include "game/hole/HoleTrigger.h"
 #include "game/hole/XPTableData.h"
@@ -30,6 +31,7 @@ void Hole::OnCreated() {
   m_rigidBodyHoleTube = Get<RigidBody>();
   m_allColliders = m_holeInsideColliders;
   m_allColliders.insert(m_allColliders.end(), m_holeFloorColliders.begin(), m_holeFloorColliders.end());
+  if (references.crownObject) references.crown = references.crownObject->Get<HoleCrown>();
   ServiceLocator::TryGetSceneService(m_gameSessionService);
   Level = 1;
   HoleMode = HoleModeEnum::NormalMode;
@@ -79,6 +81,7 @@ void Hole::SetLevel(int level, bool animated, float animationDelay, bool fromRes
   OnGrow.Raise(fromRespawn);
   SetSize(m_SizeData->GetSize(Level), animated, animationDelay);
   references.fallingObjectTrigger->SetMinimumSize(Level);
+  if (references.crown) references.crown->SetSize(LevelLerp());
   OnLevelChanged.Raise(Level);
 }
 

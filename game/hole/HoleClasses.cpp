@@ -7,6 +7,7 @@
 #include "game/hole/HoleConfigs.h"
 #include "game/hole/HoleController.h"
 #include "game/hole/HoleCore.h"
+#include "game/hole/HoleCrown.h"
 #include "game/hole/HolePhysicsRevampConfig.h"
 #include "game/hole/HoleSizeData.h"
 #include "game/hole/HoleTrigger.h"
@@ -30,6 +31,7 @@ void RegisterHole() {
   Register<HighlightTrigger>("HighlightTrigger");
   Register<HoleCore>("HoleCore");
   Register<KillsVisualsSettings>("KillsVisualsSettings");
+  Register<HoleCrown>("HoleCrown");
   Register<HoleTrigger>("HoleTrigger");
   Register<HoleTriggerFallingObjectCollector>("HoleTriggerFallingObjectCollector");
   Register<HoleTriggerOverlappingOtherHoles>("HoleTriggerOverlappingOtherHoles");
