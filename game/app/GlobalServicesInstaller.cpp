@@ -11,7 +11,11 @@
 #include "game/app/TimeProviders.h"
 #include "game/app/TimeService.h"
 #include "game/core/SignalService.h"
-#include "game/economy/InventoryService.h"
+#include "game/economy/ChestRewardsService.h"
+#include "game/economy/ContinueOfferService.h"
+#include "game/economy/GameRewardsService.h"
+#include "game/economy/Offers.h"
+#include "game/economy/ResourceViewFactory.h"
 #include "game/publisher/AdsService.h"
 #include "game/ui/BackButtonService.h"
 #include "game/ui/CloudTransitionService.h"
@@ -29,14 +33,19 @@ void GlobalServicesInstaller::InstallCoreServices() {
   AddMade<ITimeServiceInitializer>(clock);
   AddMade<ITimeOffsetProvider>(clock);
   Add<InventoryService>(Get<SignalService>());
+  Add<InventoryHistoryService>(Get<InventoryService>());
+  Add<IAPCurrencyConversionService>();
   Add<UIService>(Load<UIServiceSettings>("settings/UIService"));
   Add<UIToastService>(Load<UIToastServiceSettings>("ui/Toasts"), Get<UIService>());
   Add<LocalizationService>();
+  Add<ResourceViewFactory>(Load<ResourceViewSettings>("settings/ResourceViews"));
   Add<MainPlayerProfileService>();
   Add<BackButtonService>(Get<UIService>(), Get<EngineEventsService>());
   Add<SceneLoaderService>(Get<AddressablesService>(), SceneAssetReference{"scenes/Empty"}, SceneAssetReference{"scenes/Home"},
                           AssetReference{"match/GameLoader", {}});
+  Add<GameRewardsService>(Get<InventoryService>(), Get<InventoryHistoryService>());
   Add<SimpleGameStateService>();
+  Add<ContinueOfferService>(Get<InventoryService>());
 }
 
 void GlobalServicesInstaller::InstallBrindleDependantServices() {
@@ -45,10 +54,13 @@ void GlobalServicesInstaller::InstallBrindleDependantServices() {
   AddMade<IUITransitionService>(
       CloudTransitionService::Instantiate(Load<SceneObject>("ui/Clouds")->Get<CloudTransitionService>(), Get<UIService>()).Get());
   Add<SimpleApplicationStateService>(Get<SimpleGameStateService>(), Get<UIService>(), Get<SceneLoaderService>());
+  Add<AdOrPayService>();
   Add<AdsService>();
+  Add<PremiumOfferService>();
+  Add<ChestRewardsService>(Config<ChestRewardConfig>(), Ref<ChestRewardsServiceSettings>(), Get<SimpleApplicationStateService>());
 }
 
-void GlobalServicesInstaller::InstallPersistenceDependantServices() {}
+void GlobalServicesInstaller::InstallPersistenceDependantServices() { Add<OffersService>(); }
 
 void GlobalServicesInstaller::SetUpClock() {
   const Ptr<TimeProviderConfig> config = Config<TimeProviderConfig>();
