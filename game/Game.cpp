@@ -4,9 +4,11 @@
 #include "game/app/App.h"
 #include "game/app/PreloadManager.h"
 #include "game/core/Core.h"
+#include "game/devtools/Devtools.h"
 #include "game/economy/Economy.h"
 #include "game/feel/Feel.h"
 #include "game/hole/HoleClasses.h"
+#include "game/liveops/LiveOps.h"
 #include "game/match/Match.h"
 #include "game/publisher/Publisher.h"
 #include "game/ui/Ui.h"
@@ -24,8 +26,10 @@ void RegisterGame() {
   RegisterHole();
   RegisterPublisher();
   RegisterFeel();
+  RegisterDevtools();
   RegisterMatch();
   RegisterEconomy();
+  RegisterLiveOps();
   samples::RegisterSamples();
 }
 

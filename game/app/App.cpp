@@ -9,6 +9,7 @@
 #include "game/app/ServiceLocatorLegacy.h"
 #include "game/app/ShellConfigs.h"
 #include "game/core/Ledger.h"
+#include "game/devtools/PhysicsSettingsPrefs.h"
 #include "game/levels/LevelsService.h"
 #include "game/match/GameModeManager.h"
 #include "game/publisher/AnalyticsController.h"
@@ -30,6 +31,7 @@ void App::OnApplicationFocus(bool hasFocus) {
 void App::OnApplicationQuitting() { Ledger::SaveChanges(); }
 
 void App::InitializeConfigAndServiceDependencies() {
+  PhysicsSettingsPrefs::ApplyOverridePhysicsSettingsIfEnabled();
   const std::vector<std::string>& languages = ABTestLoader::GetRemoteConfig<LocalizationRemoteConfig>()->EnabledLanguages;
   if (std::find(languages.begin(), languages.end(), Localization::Language()) == languages.end())
     Localization::SetLanguage(Localization::defaultLanguage);

@@ -24,6 +24,7 @@
 #include "game/app/SimpleApplicationStateService.h"
 #include "game/app/TimeProviders.h"
 #include "game/app/TimeService.h"
+#include "game/meta/RvForSpecialModeConfig.h"
 
 namespace game {
 
@@ -31,13 +32,16 @@ void RegisterApp() {
   Register<ABTestLoader>("ABTestLoader");
   Register<AddressablesService>("AddressablesService");
   Register<App>("App");
+  Register<BackgroundLoadingConfig>("BackgroundLoadingConfig");
   Register<ConnectivityService>("ConnectivityService");
   Register<CountryCodeProvider>("CountryCodeProvider");
   Register<EngineEventsService>("EngineEventsService");
   Register<EngineEventsService::Component>("EngineEventsService.Component");
+  Register<FlightModeConfig>("FlightModeConfig");
   Register<FTUEConfig>("FTUEConfig");
   Register<GameServicesInstaller>("GameServicesInstaller");
   Register<GameStateController>("GameStateController");
+  Register<GemsOverRVConfig>("GemsOverRVConfig");
   Register<GlobalServicesInstaller>("GlobalServicesInstaller");
   Register<HomeServicesInstaller>("HomeServicesInstaller");
   Register<ITimeOffsetProvider>("ITimeOffsetProvider");
@@ -47,12 +51,15 @@ void RegisterApp() {
   Register<LocalizationRemoteConfig>("LocalizationRemoteConfig");
   Register<LocalizationService>("LocalizationService");
   Register<MainPlayerProfileService>("MainPlayerProfileService");
+  Register<NewSplashScreensConfig>("NewSplashScreensConfig");
   Register<PlayerData>("PlayerData");
   Register<PlayerProfileFactory>("PlayerProfileFactory");
   Register<PlayerProfilesProviderService>("PlayerProfilesProviderService");
   Register<PlayerProfileView>("PlayerProfileView");
   Register<PreloadManager>("PreloadManager");
   Register<ProfilePictureData>("ProfilePictureData");
+  Register<QualitySettingsServiceABTestConfig>("QualitySettingsServiceABTestConfig");
+  Register<RvForSpecialModeConfig>("RvForSpecialModeConfig");
   Register<SceneCamera>("SceneCamera");
   Register<SceneCamerasService>("SceneCamerasService");
   Register<SceneLoaderService>("SceneLoaderService");

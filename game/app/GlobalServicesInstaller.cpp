@@ -11,12 +11,12 @@
 #include "game/app/TimeProviders.h"
 #include "game/app/TimeService.h"
 #include "game/core/SignalService.h"
-#include "game/economy/ChestRewardsService.h"
-#include "game/economy/ContinueOfferService.h"
-#include "game/economy/GameRewardsService.h"
-#include "game/economy/Offers.h"
-#include "game/economy/ResourceViewFactory.h"
+#include "game/devtools/DebugCanvasProviderService.h"
+#include "game/economy/InventoryService.h"
+#include "game/feel/SoundConfig.h"
 #include "game/publisher/AdsService.h"
+#include "game/publisher/DeviceLoggerExceptionService.h"
+#include "game/publisher/NativeShareService.h"
 #include "game/ui/BackButtonService.h"
 #include "game/ui/CloudTransitionService.h"
 #include "game/ui/UIToastService.h"
@@ -24,7 +24,9 @@
 namespace game {
 
 void GlobalServicesInstaller::InstallCoreServices() {
+  Add<DeviceLoggerExceptionService, ILoggerExceptionService>();
   Add<AddressablesService>();
+  Add<NativeShareService>(Get<AddressablesService>());
   Add<SignalService>();
   Add<EngineEventsService>();
   Add<SessionService>();
@@ -32,20 +34,16 @@ void GlobalServicesInstaller::InstallCoreServices() {
   AddMade<ITimeService>(clock);
   AddMade<ITimeServiceInitializer>(clock);
   AddMade<ITimeOffsetProvider>(clock);
+  Add<DebugCanvasProviderService>(Get<AddressablesService>());
   Add<InventoryService>(Get<SignalService>());
-  Add<InventoryHistoryService>(Get<InventoryService>());
-  Add<IAPCurrencyConversionService>();
   Add<UIService>(Load<UIServiceSettings>("settings/UIService"));
   Add<UIToastService>(Load<UIToastServiceSettings>("ui/Toasts"), Get<UIService>());
   Add<LocalizationService>();
-  Add<ResourceViewFactory>(Load<ResourceViewSettings>("settings/ResourceViews"));
   Add<MainPlayerProfileService>();
   Add<BackButtonService>(Get<UIService>(), Get<EngineEventsService>());
   Add<SceneLoaderService>(Get<AddressablesService>(), SceneAssetReference{"scenes/Empty"}, SceneAssetReference{"scenes/Home"},
                           AssetReference{"match/GameLoader", {}});
-  Add<GameRewardsService>(Get<InventoryService>(), Get<InventoryHistoryService>());
   Add<SimpleGameStateService>();
-  Add<ContinueOfferService>(Get<InventoryService>());
 }
 
 void GlobalServicesInstaller::InstallBrindleDependantServices() {
@@ -54,13 +52,11 @@ void GlobalServicesInstaller::InstallBrindleDependantServices() {
   AddMade<IUITransitionService>(
       CloudTransitionService::Instantiate(Load<SceneObject>("ui/Clouds")->Get<CloudTransitionService>(), Get<UIService>()).Get());
   Add<SimpleApplicationStateService>(Get<SimpleGameStateService>(), Get<UIService>(), Get<SceneLoaderService>());
-  Add<AdOrPayService>();
   Add<AdsService>();
-  Add<PremiumOfferService>();
-  Add<ChestRewardsService>(Config<ChestRewardConfig>(), Ref<ChestRewardsServiceSettings>(), Get<SimpleApplicationStateService>());
+  Add<SoundService>(SoundService::SoundConfigsByName{{"Control", Load<SoundConfig>("sounds/Control")}});
 }
 
-void GlobalServicesInstaller::InstallPersistenceDependantServices() { Add<OffersService>(); }
+void GlobalServicesInstaller::InstallPersistenceDependantServices() {}
 
 void GlobalServicesInstaller::SetUpClock() {
   const Ptr<TimeProviderConfig> config = Config<TimeProviderConfig>();

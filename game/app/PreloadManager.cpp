@@ -7,9 +7,9 @@
 #include "game/app/PreloadAdditionalAssetsLoader.h"
 #include "game/core/FilterLogsManager.h"
 #include "game/core/LogChannels.h"
-#include "game/economy/InventoryPreprocessor.h"
-#include "game/economy/SkinsManager.h"
+#include "game/devtools/DebugCanvasProviderService.h"
 #include "game/publisher/Brindle.h"
+#include "game/publisher/FacebookValueOptimizationCampaignManager.h"
 
 namespace game {
 
@@ -26,6 +26,9 @@ void PreloadManager::Describe(Fields& fields) { fields(NAMED(m_installer))(NAMED
 
 void PreloadManager::OnStarted() {
   m_initialStepTime = Time::Real();
+  if (const Ptr<AddressablesService> assets = ServiceLocator::Global()->Get<AddressablesService>())
+    DevelopmentBuildsPreprocessor(ServiceLocator::Global()->Get<DebugCanvasProviderService>(), assets).Process();
+  Tell("Start development builds preprocessed");
   UpdateStartupSequenceStep(StartupSequenceStep::BrindleRequestStarted);
 }
 
@@ -40,6 +43,8 @@ void PreloadManager::OnBrindleInitFinished(sdk::BrindleInitCallbackResult) {
   ExecuteStartupSequenceStep(GameDataInitialize, [this] { m_installer->InstallPersistenceDependantServices(); });
   ExecuteStartupSequenceStep(SetupAdditionalAssets, [] { PreloadAdditionalAssetsLoader::Setup(); });
   ExecuteStartupSequenceStep(SetupAdditionalAssets, [this] { ExecutePreprocessors(); });
+  ExecuteStartupSequenceStep(FacebookValueOptimizationCampaignManagerInit,
+                             [] { FacebookValueOptimizationCampaignManager::Instance().Init(); });
   ExecuteStartupSequenceStep(LoadScene, [this] { Start(LoadNextScene()); });
 }
 
@@ -68,12 +73,7 @@ void PreloadManager::SendDeviceResolutions() {
 }
 
 // Brings what is stored up to date before any scene uses it.
-void PreloadManager::ExecutePreprocessors() {
-  Tell("ExecutePreprocessors");
-  InventoryPreprocessor(ServiceLocator::Global()->Get<InventoryService>(), ABTestLoader::GetRemoteConfig<InventoryInitialResourcesConfig>())
-      .Process();
-  if (const Ref<SkinsManager> skins = SkinsManager::Instance()) skins->InitBrindle();
-}
+void PreloadManager::ExecutePreprocessors() { Tell("ExecutePreprocessors"); }
 
 Task<> PreloadManager::LoadNextScene() {
   try {

@@ -20,6 +20,7 @@ enum class StartupSequenceStep {
   SetupAdditionalAssets = 600,
   LocalNotificationsRequested = 800,
   InitializeAdUserId = 900,
+  FacebookValueOptimizationCampaignManagerInit = 1100,
   BrindleInitFinished = 1200,
   PreloadScreens = 1400,
   LoadScene = 1500

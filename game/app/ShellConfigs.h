@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "game/app/BackgroundLoadingProfile.h"
 #include "game/publisher/RemoteConfig.h"
 
 namespace game {
@@ -26,6 +27,52 @@ struct FTUEConfig : RemoteConfig {  // the first-time experience
 struct LocalizationRemoteConfig : RemoteConfig {
   std::vector<std::string> EnabledLanguages{"English"};
   void Describe(Fields& f) override { f(NAMED(EnabledLanguages)); }
+};
+
+struct GemsOverRVConfig : RemoteConfig {
+  bool onStartPowerUpsSellForGems = false;
+  int onStartPowerUpsGemsPrice = 10;
+  bool inGamePowerUpsSellForGems = false;
+  int inGamePowerUpsGemsPrice = 10;
+  bool extraTimeSellForGems = false;
+  int extraTimeGemsPrice = 10;
+  bool halfTimeGetBiggerSellForGems = false;
+  int halfTimeGetBiggerGemsPrice = 10;
+  bool mainMenuStartWithPowerUpSellForGems = false;
+  int mainMenuStartWithPowerUpGemsPrice = 10;
+  void Describe(Fields& f) override {
+    f(NAMED(onStartPowerUpsSellForGems))(NAMED(onStartPowerUpsGemsPrice))(NAMED(inGamePowerUpsSellForGems))(NAMED(inGamePowerUpsGemsPrice));
+    f(NAMED(extraTimeSellForGems))(NAMED(extraTimeGemsPrice))(NAMED(halfTimeGetBiggerSellForGems))(NAMED(halfTimeGetBiggerGemsPrice));
+    f(NAMED(mainMenuStartWithPowerUpSellForGems))(NAMED(mainMenuStartWithPowerUpGemsPrice));
+  }
+};
+
+struct FlightModeConfig : RemoteConfig {
+  bool InGamePopupEnabled = false;
+  void Describe(Fields& f) override { f(NAMED(InGamePopupEnabled)); }
+};
+
+struct BackgroundLoadingConfig : RemoteConfig {  // a list: one for each profile
+  enum class ThreadPriority { Low = 0, BelowNormal = 1, Normal = 2, High = 4 };
+  BackgroundLoadingProfile Profile = BackgroundLoadingProfile::Default;
+  ThreadPriority BackgroundLoadingThreadPriority = ThreadPriority::BelowNormal;
+  int QualitySettingsAsyncUploadTimeSlice = 2;    // milliseconds per frame
+  int QualitySettingsAsyncUploadBufferSize = 16;  // megabytes
+  void Describe(Fields& f) override {
+    f(NAMED(Profile))(NAMED(BackgroundLoadingThreadPriority))(NAMED(QualitySettingsAsyncUploadTimeSlice));
+    f(NAMED(QualitySettingsAsyncUploadBufferSize));
+  }
+};
+
+struct NewSplashScreensConfig : RemoteConfig {
+  enum class SplashScreenId { Control, CuteMonster, PurpleHole, Animated };
+  SplashScreenId ActiveSplashScreenId = SplashScreenId::Control;
+  void Describe(Fields& f) override { f(NAMED(ActiveSplashScreenId)); }
+};
+
+struct QualitySettingsServiceABTestConfig : RemoteConfig {
+  bool SplitTargetFrameRateActive = false;
+  void Describe(Fields& f) override { f(NAMED(SplitTargetFrameRateActive)); }
 };
 
 }  // namespace game

@@ -1,12 +1,29 @@
 #include "game/feel/Feel.h"
 
+#include "game/feel/HapticFeedback.h"
 #include "game/feel/IQualityProfileSettingsService.h"
+#include "game/feel/SoundConfig.h"
+#include "game/feel/SoundData.h"
+#include "game/feel/SoundLibraryRegistry.h"
 #include "game/feel/SoundManager.h"
 
 namespace game {
 
 void RegisterFeel() {
   Register<SoundManager>("SoundManager");
+  Register<SoundConfig>("SoundConfig");
+  Register<SoundRemoteConfig>("SoundRemoteConfig");
+  Register<SoundService>("SoundService");
+  Register<SoundItem>("SoundItem");
+  Register<SoundLibraryRegistry>("SoundLibraryRegistry");
+  Register<SoundSystem>("SoundSystem");
+  Register<HoleSoundSystem>("HoleSoundSystem");
+  Register<AudioSourceHandler>("AudioSourceHandler");
+  Register<SoundData>("SoundData");
+  Register<MultiSoundData>("MultiSoundData");
+  Register<LoopingSoundData>("LoopingSoundData");
+  Register<HapticFeedbackConfig>("HapticFeedbackConfig");
+  Register<HapticFeedbackData>("HapticFeedbackData");
   Register<IQualityProfileSettingsService>("IQualityProfileSettingsService");
 }
 

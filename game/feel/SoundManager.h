@@ -1,30 +1,50 @@
 #pragma once
-#include <string>
-
-#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/base/Routine.h"
 #include "engine/base/Task.h"
 #include "game/core/Singleton.h"
 
 namespace game {
 
-// Plays the short sounds, by their keys. All of it may be called where none exists.
+class HoleSoundSystem;
+class SoundConfig;
+struct SoundChannelConfig;
+struct SoundEntry;
+
+// Plays the short sounds of its scene, by their keys. The static ones do nothing where there is none.
 class SoundManager : public SingletonMBDestroyable<SoundManager> {
 public:
-  static bool IsSfxEnabled() { return false; }
-  static void PlaySound(const std::string& /*key*/, float /*volumeScale*/ = 1) {}
-  static void PlaySoundTimes(const std::string& /*key*/, int /*loops*/) {}  // one after another
-  static Task<> PlaySoundWithDelayAsync(std::string /*key*/, float /*seconds*/, float /*volumeScale*/ = 1) { co_return; }
-  static void PlayCoinSound() {}
-  static void PlayGemSound() {}
-  static void PlayKillSound(float /*pitch*/) {}
-  static void PlayFeverTimeLoop() {}
-  static void StopFeverTimeLoop() {}
-  static void MuteMovingSound() {}
-  static void PlayMovingSound(float /*targetVolume*/) {}
-  static void MuteAmbientalSound() {}
-  void Play(Ref<AudioResource>, float /*volumeScale*/ = 1) {}
-  void StopAllSounds() {}
-  void OnSfxSettingsChanged(bool /*enabled*/) {}
+  static constexpr float AMBIENTAL_VOLUME = 0.35f;
+  static bool IsSfxEnabled();
+  static void PlaySound(const std::string& key, float volumeScale = 1);  // an unknown key is told, none is silent
+  static void PlaySoundTimes(const std::string& key, int loops);         // one after another, while the movement is silent
+  static Task<> PlaySoundWithDelayAsync(std::string key, float seconds, float volumeScale = 1);
+  static void PlayCoinSound(), PlayGemSound();
+  static void PlayKillSound(float pitch);
+  static void PlayFeverTimeLoop(), StopFeverTimeLoop();
+  static void MuteMovingSound();
+  static void PlayMovingSound(float targetVolume);  // one step towards it
+  static void MuteAmbientalSound();                 // within seconds
+
+  void Play(Ref<AudioResource>, float volumeScale);
+  void Play(Ref<AudioClip>, int loops);
+  void StopAllSounds() { source->Stop(); }
+  void OnSfxSettingsChanged(bool enabled);
+  void Describe(Fields&) override;
+
+private:
+  void OnInitialize() override;
+  static SoundManager* Here();     // nullptr: none
+  static SoundManager* Audible();  // nullptr also while sound effects are off
+  const SoundEntry* Find(const std::string& key) const;
+  Ref<AudioSource> AddSource(const SoundChannelConfig*, bool loop);
+  Routine PlayAudioLoopTimes(Ref<AudioClip>, int times);
+  Routine AmbientalDown();
+  Ref<SoundConfig> m_config;
+  OrderedMap<std::string, const SoundEntry*> soundsDictionary;
+  Ref<AudioSource> source;  // shared by all keys
+  Ref<AudioSource> moveSoundSource, ambientalSource, feverTimeLoopSource, coinSource, gemSource, killSource;
+  Ref<HoleSoundSystem> m_SoundSystem;
 };
 
 }  // namespace game

@@ -111,9 +111,10 @@ struct ConfigReader : JsonReader {
   }
 };
 
-static Ptr<RemoteConfig> MakeConfig(const Type& type, const Json* json) {
-  const Ptr<RemoteConfig> config = type.facts.make().As<RemoteConfig>();
-  if (!json || !config->SyncWithOrvane()) return config;
+static Ptr<Object> MakeConfig(const Type& type, const Json* json) {
+  const Ptr<Object> config = type.facts.make();
+  const Ptr<RemoteConfig> remote = config.As<RemoteConfig>();
+  if (!json || (remote && !remote->SyncWithOrvane())) return config;
   ConfigReader reader(*json, type.name);
   if (json->is_object())
     config->Describe(reader);
@@ -132,11 +133,11 @@ static Json DefaultItems(const Type& type) {
   }
 }
 
-std::vector<Ptr<RemoteConfig>> Brindle::GetItemsOrDefaults(const Type& type) {
+std::vector<Ptr<Object>> Brindle::GetItemsOrDefaults(const Type& type) {
   const auto& items = *sdk::OrvaneManager::items;
   const auto found = items.find(type.name);
   const Json json = found != items.end() && !found->second.empty() ? found->second : DefaultItems(type);
-  std::vector<Ptr<RemoteConfig>> configs;
+  std::vector<Ptr<Object>> configs;
   if (json.is_array())
     for (const Json& item : json) configs.push_back(MakeConfig(type, &item));
   if (configs.empty()) configs.push_back(MakeConfig(type, json.empty() ? nullptr : &json));

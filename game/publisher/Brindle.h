@@ -60,12 +60,12 @@ struct Brindle {
 
   template <class T> static Ptr<T> GetItemOrDefault() { return GetItemsOrDefaults(TypeOf<T>()).front().template As<T>(); }
   template <class T> static std::vector<Ptr<T>> GetItemsOrDefaults();
-  static std::vector<Ptr<RemoteConfig>> GetItemsOrDefaults(const Type&);  // never empty
+  static std::vector<Ptr<Object>> GetItemsOrDefaults(const Type&);  // never empty
 };
 
 template <class T> std::vector<Ptr<T>> Brindle::GetItemsOrDefaults() {
   std::vector<Ptr<T>> items;
-  for (const Ptr<RemoteConfig>& item : GetItemsOrDefaults(TypeOf<T>())) items.push_back(item.As<T>());
+  for (const Ptr<Object>& item : GetItemsOrDefaults(TypeOf<T>())) items.push_back(item.As<T>());
   return items;
 }
 

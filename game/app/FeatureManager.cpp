@@ -1,0 +1,28 @@
+#include "game/app/FeatureManager.h"
+
+#include "game/app/ABTestLoader.h"
+#include "game/meta/RvForSpecialModeConfig.h"
+
+namespace game {
+
+Feature::operator bool() const {
+  try {
+    return IsEnabled();
+  } catch (const std::exception&) {
+    return false;
+  }
+}
+
+static bool Off() { return false; }
+static bool On() { return true; }
+
+const FeatureConfiguration FeatureManager::Config{
+    .Achievements = {Off},
+    .RVForSpecialMode = {[] { return ABTestLoader::GetRemoteConfig<RvForSpecialModeConfig>()->IsEnabled; }},
+    .Store = {On},
+    .ImprovedSenseOfMultiplayer = {On},
+    .EmphasizeKills = {Off},
+    .UnlockAllSkins = {Off},
+};
+
+}  // namespace game

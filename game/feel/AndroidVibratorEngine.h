@@ -1,0 +1,25 @@
+#pragma once
+#include <map>
+
+#include "game/feel/HapticFeedback.h"
+#include "sdk/Java.h"
+
+namespace game {
+
+// Drives the system's vibrator: with its own effects where it has them, else with short pulses.
+class AndroidVibratorEngine : public IHapticEngine {
+public:
+  AndroidVibratorEngine();
+  bool IsSupported() const override { return bool(vibrator); }
+  bool Enabled() const { return HapticFeedbackSwitch::Enabled() && IsSupported(); }
+  int AndroidSDKVersion() const { return androidSDKVersion; }  // -1: it can't be read
+  void TriggerHaptic(HapticForce) override;
+
+private:
+  void PrecacheEffects();
+  int androidSDKVersion = -1;
+  std::shared_ptr<sdk::JavaObject> vibrator;
+  std::map<HapticForce, std::shared_ptr<sdk::JavaObject>> effectCache;
+};
+
+}  // namespace game
