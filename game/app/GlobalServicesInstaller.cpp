@@ -12,7 +12,12 @@
 #include "game/app/TimeService.h"
 #include "game/core/SignalService.h"
 #include "game/devtools/DebugCanvasProviderService.h"
+#include "game/economy/ChestRewardsService.h"
+#include "game/economy/ContinueOfferService.h"
+#include "game/economy/GameRewardsService.h"
 #include "game/economy/InventoryService.h"
+#include "game/economy/Offers.h"
+#include "game/economy/ResourceViewFactory.h"
 #include "game/feel/SoundConfig.h"
 #include "game/publisher/AdsService.h"
 #include "game/publisher/DeviceLoggerExceptionService.h"
@@ -36,14 +41,19 @@ void GlobalServicesInstaller::InstallCoreServices() {
   AddMade<ITimeOffsetProvider>(clock);
   Add<DebugCanvasProviderService>(Get<AddressablesService>());
   Add<InventoryService>(Get<SignalService>());
+  Add<InventoryHistoryService>(Get<InventoryService>());
+  Add<IAPCurrencyConversionService>();
   Add<UIService>(Load<UIServiceSettings>("settings/UIService"));
   Add<UIToastService>(Load<UIToastServiceSettings>("ui/Toasts"), Get<UIService>());
   Add<LocalizationService>();
+  Add<ResourceViewFactory>(Load<ResourceViewSettings>("settings/ResourceViews"));
   Add<MainPlayerProfileService>();
   Add<BackButtonService>(Get<UIService>(), Get<EngineEventsService>());
   Add<SceneLoaderService>(Get<AddressablesService>(), SceneAssetReference{"scenes/Empty"}, SceneAssetReference{"scenes/Home"},
                           AssetReference{"match/GameLoader", {}});
+  Add<GameRewardsService>(Get<InventoryService>(), Get<InventoryHistoryService>());
   Add<SimpleGameStateService>();
+  Add<ContinueOfferService>(Get<InventoryService>());
 }
 
 void GlobalServicesInstaller::InstallBrindleDependantServices() {
@@ -52,11 +62,14 @@ void GlobalServicesInstaller::InstallBrindleDependantServices() {
   AddMade<IUITransitionService>(
       CloudTransitionService::Instantiate(Load<SceneObject>("ui/Clouds")->Get<CloudTransitionService>(), Get<UIService>()).Get());
   Add<SimpleApplicationStateService>(Get<SimpleGameStateService>(), Get<UIService>(), Get<SceneLoaderService>());
+  Add<AdOrPayService>();
   Add<AdsService>();
   Add<SoundService>(SoundService::SoundConfigsByName{{"Control", Load<SoundConfig>("sounds/Control")}});
+  Add<PremiumOfferService>();
+  Add<ChestRewardsService>(Config<ChestRewardConfig>(), Ref<ChestRewardsServiceSettings>(), Get<SimpleApplicationStateService>());
 }
 
-void GlobalServicesInstaller::InstallPersistenceDependantServices() {}
+void GlobalServicesInstaller::InstallPersistenceDependantServices() { Add<OffersService>(); }
 
 void GlobalServicesInstaller::SetUpClock() {
   const Ptr<TimeProviderConfig> config = Config<TimeProviderConfig>();

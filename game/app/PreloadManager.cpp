@@ -8,6 +8,8 @@
 #include "game/core/FilterLogsManager.h"
 #include "game/core/LogChannels.h"
 #include "game/devtools/DebugCanvasProviderService.h"
+#include "game/economy/InventoryPreprocessor.h"
+#include "game/economy/SkinsManager.h"
 #include "game/publisher/Brindle.h"
 #include "game/publisher/FacebookValueOptimizationCampaignManager.h"
 
@@ -73,7 +75,12 @@ void PreloadManager::SendDeviceResolutions() {
 }
 
 // Brings what is stored up to date before any scene uses it.
-void PreloadManager::ExecutePreprocessors() { Tell("ExecutePreprocessors"); }
+void PreloadManager::ExecutePreprocessors() {
+  Tell("ExecutePreprocessors");
+  InventoryPreprocessor(ServiceLocator::Global()->Get<InventoryService>(), ABTestLoader::GetRemoteConfig<InventoryInitialResourcesConfig>())
+      .Process();
+  if (const Ref<SkinsManager> skins = SkinsManager::Instance()) skins->InitBrindle();
+}
 
 Task<> PreloadManager::LoadNextScene() {
   try {

@@ -1,8 +1,13 @@
 #include "game/economy/Economy.h"
 
+#include "game/economy/ChestRewardsService.h"
 #include "game/economy/ContinueOfferService.h"
-#include "game/economy/EconomyConfigs.h"
+#include "game/economy/CurrenciesManager.h"
+#include "game/economy/DailyRewardsService.h"
 #include "game/economy/GameRewardsService.h"
+#include "game/economy/LevelPickups.h"
+#include "game/economy/Offers.h"
+#include "game/economy/RewardsPopup.h"
 #include "game/economy/SkinsManager.h"
 #include "game/economy/StarRoadConfig.h"
 #include "game/home/HomeConfigs.h"
@@ -14,6 +19,25 @@ void RegisterEconomy() {
   Register<InventoryHistoryService>("InventoryHistoryService");
   Register<GameRewardsService>("GameRewardsService");
   Register<ContinueOfferService>("ContinueOfferService");
+  Register<ChestRewardsService>("ChestRewardsService");
+  Register<ChestRewardsServiceSettings>("ChestRewardsServiceSettings");
+  Register<DailyRewardsService>("DailyRewardsService");
+  Register<ResourceViewFactory>("ResourceViewFactory");
+  Register<ResourceViewSettings>("ResourceViewSettings");
+  Register<RewardView>("RewardView");
+  Register<RewardsPopup>("RewardsPopup");
+  Register<RewardsPopup_Chest>("RewardsPopup_Chest");
+  Register<RewardsPopup_Gift>("RewardsPopup_Gift");
+  Register<CurrenciesManager>("CurrenciesManager");
+  Register<LevelCoinsController>("LevelCoinsController");
+  Register<LevelGemsController>("LevelGemsController");
+  Register<PickableCurrencyAnimation>("PickableCurrencyAnimation");
+  Register<InGameGemAnimation>("InGameGemAnimation");
+  Register<AdOrPayService>("AdOrPayService");
+  Register<PremiumOfferService>("PremiumOfferService");
+  Register<OffersService>("OffersService");
+  Register<IAPCurrencyConversionService>("IAPCurrencyConversionService");
+  Register<SpecialOfferV2Controller>("SpecialOfferV2Controller");
   Register<IReward>("IReward");
   Register<RewardCurrency>("RewardCurrency");
   Register<RewardLiveOpsTournamentsScore>("RewardLiveOpsTournamentsScore");

@@ -10,10 +10,11 @@ namespace game {
 struct RewardsClaim {
   std::vector<Ptr<IReward>> RewardsToGive;
   game::InventoryTransactionPlacement InventoryTransactionPlacement = game::InventoryTransactionPlacement::unknown;
-  std::string InventorySubPlacement, InventoryPlacementId;
-  std::optional<game::RewardsTransactionInfo> RewardsTransactionInfo;
-  std::function<bool()> IsStillDue;  // none: always
-  std::function<void()> OnGranted;   // what it writes is stored together with the rewards
+  std::string InventorySubPlacement = {}, InventoryPlacementId = {};
+  std::optional<game::RewardsTransactionInfo> RewardsTransactionInfo = {};
+  std::string TitleKey = {};              // above them; may be none
+  std::function<bool()> IsStillDue = {};  // none: always
+  std::function<void()> OnGranted = {};   // what it writes is stored together with the rewards
   void Grant(InventoryService&) const;
 };
 

@@ -1,0 +1,66 @@
+#include "game/economy/CurrenciesManager.h"
+
+#include "game/app/LocalizationService.h"
+#include "game/core/ServiceLocator.h"
+#include "game/economy/InventoryTracking.h"
+#include "game/economy/ResourceViewFactory.h"
+#include "game/economy/StoreScreen.h"
+#include "game/ui/StoreNavigationService.h"
+#include "game/ui/UIToastService.h"
+
+namespace game {
+
+static void LeadToMore(ResourceType type) {
+  const CategoryType category = type == ResourceType::Battery4XMap ? CategoryType::Energy
+                                : type == ResourceType::Gems       ? CategoryType::Gems
+                                : type == ResourceType::Coins      ? CategoryType::Coins
+                                                                   : CategoryType::None;
+  const auto store = ServiceLocator::FindGlobal<StoreNavigationService>();
+  if (store && category != CategoryType::None) return store->OpenStore(category);
+  const auto looks = ServiceLocator::FindGlobal<ResourceViewFactory>();
+  const auto texts = ServiceLocator::FindGlobal<LocalizationService>();
+  const auto toasts = ServiceLocator::FindGlobal<UIToastService>();
+  const ResourceViewData* look = looks ? looks->GetInventoryResource(type) : nullptr;
+  if (look && texts && toasts)
+    toasts->Show(texts->GetTranslation("TXT_PAYMENT_CURRENCY_UNSUCCESS", texts->GetTranslation(look->localizationKey)));
+}
+
+CurrenciesManager::Result CurrenciesManager::TryBuy(const ResourceData& price, const std::function<void(Result)>& callback,
+                                                    InventoryTransactionPlacement placement, const std::string& subPlacement,
+                                                    const std::string& placementId, const Json& context, bool execute) {
+  const Ptr<InventoryService> inventory = ServiceLocator::Global()->Get<InventoryService>();
+  const Result result = inventory->GetResourceAmount(price.resourceType) < price.amount ? Result::FailedNotHandled : Result::Success;
+  if (result != Result::Success)
+    LeadToMore(price.resourceType);
+  else if (execute && price.amount > 0)
+    inventory->StartTransaction(placement, subPlacement, placementId, context)->RemoveResource(price).FinishTransaction();
+  if (callback) callback(result);
+  return result;
+}
+
+void InventoryCheats::UpdateResources(const std::vector<ResourceData>& changes) {
+  if (changes.empty()) return;
+  constexpr const char* Cheat = InventoryTransactionSubPlacement::CHEAT;
+  const auto transaction =
+      ServiceLocator::Global()->Get<InventoryService>()->StartTransaction(InventoryTransactionPlacement::cheats, Cheat, Cheat);
+  for (const ResourceData& change : changes) {
+    if (change.amount > 0) transaction->AddResource(change);
+    if (change.amount < 0) transaction->RemoveResource(change.resourceType, -change.amount);
+  }
+  transaction->FinishTransaction();
+}
+
+static int Balance(ResourceType type) { return ServiceLocator::Global()->Get<InventoryService>()->GetResourceAmount(type); }
+
+void InventoryCheats::SetResourceAmount(ResourceType type, int amount) {
+  if (Balance(type) != amount) UpdateResources({{type, amount - Balance(type)}});
+}
+
+void InventoryCheats::ClearResources(const std::vector<ResourceType>& types) {
+  std::vector<ResourceData> changes;
+  for (const ResourceType type : types)
+    if (Balance(type) > 0) changes.push_back({type, -Balance(type)});
+  UpdateResources(changes);
+}
+
+}  // namespace game

@@ -1,0 +1,29 @@
+#pragma once
+#include <functional>
+
+#include "game/core/Singleton.h"
+#include "game/economy/InventoryService.h"
+
+namespace game {
+
+// Spends a price, or leads the player to where he gets more.
+class CurrenciesManager : public SingletonMBDestroyable<CurrenciesManager> {
+public:
+  enum class Result { Undefined = -1, Success, FailedHandled, FailedNotHandled };
+  // execute: off when the caller books the price himself
+  static Result TryBuy(const ResourceData& price, const std::function<void(Result)>& callback, InventoryTransactionPlacement,
+                       const std::string& subPlacement = {}, const std::string& placementId = {}, const Json& additionalContext = {},
+                       bool execute = true);
+};
+
+// For developers.
+struct InventoryCheats {
+  static void UpdateResources(const std::vector<ResourceData>&);  // a negative amount is taken away
+  static void AddResource(ResourceType type, int amount) { UpdateResources({{type, amount}}); }
+  static void RemoveResource(ResourceType type, int amount) { UpdateResources({{type, -amount}}); }
+  static void SetResourceAmount(ResourceType, int amount);
+  static void ClearResources(const std::vector<ResourceType>&);
+  static void ClearResource(ResourceType type) { ClearResources({type}); }
+};
+
+}  // namespace game

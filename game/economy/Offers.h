@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/base/Task.h"
+#include "game/core/IService.h"
+#include "game/core/Singleton.h"
+
+namespace game {
+
+// Offers that would ask for money. The game sells nothing, so each answers that there is none.
+
+struct AdOrPayService : Object, virtual IService {  // to pay instead of seeing an advert
+  bool CanShowOffer() const { return false; }
+  Task<bool> ShowOfferAndWaitForResultAsync(Token = {}) { co_return false; }  // whether he paid
+  void Dispose() override {}
+};
+
+struct PremiumOfferService : Object, virtual IService {
+  bool ShouldShowOffer() const { return false; }
+  void OnGameEnd() {}
+  void Dispose() override {}
+};
+
+struct OffersService : Object, virtual IService {  // those that end at a time
+  bool HasOffer() const { return false; }
+  void Dispose() override {}
+};
+
+struct IAPCurrencyConversionService : Object, virtual IService {
+  bool CanConvert() const { return false; }
+  void Dispose() override {}
+};
+
+class SpecialOfferV2Controller : public SingletonMBDestroyable<SpecialOfferV2Controller> {
+public:
+  void InitBrindle() {}
+  bool IsOfferActive() const { return false; }
+};
+
+}  // namespace game
