@@ -8,6 +8,7 @@
 #include "game/economy/Economy.h"
 #include "game/feel/Feel.h"
 #include "game/hole/HoleClasses.h"
+#include "game/levels/Levels.h"
 #include "game/liveops/LiveOps.h"
 #include "game/match/Match.h"
 #include "game/publisher/Publisher.h"
@@ -28,6 +29,7 @@ void RegisterGame() {
   RegisterFeel();
   RegisterDevtools();
   RegisterMatch();
+  RegisterLevels();
   RegisterEconomy();
   RegisterLiveOps();
   samples::RegisterSamples();

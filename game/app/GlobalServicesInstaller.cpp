@@ -3,8 +3,10 @@
 #include "game/app/AddressablesService.h"
 #include "game/app/ConnectivityService.h"
 #include "game/app/EngineEventsService.h"
+#include "game/app/GameData.h"
 #include "game/app/LocalizationService.h"
 #include "game/app/PlayerProfileService.h"
+#include "game/app/PlayerProfilesProviderService.h"
 #include "game/app/SceneLoaderService.h"
 #include "game/app/SessionService.h"
 #include "game/app/SimpleApplicationStateService.h"
@@ -19,6 +21,11 @@
 #include "game/economy/Offers.h"
 #include "game/economy/ResourceViewFactory.h"
 #include "game/feel/SoundConfig.h"
+#include "game/levels/LevelTagsService.h"
+#include "game/levels/LevelsAnalyticsConfig.h"
+#include "game/levels/LevelsService.h"
+#include "game/levels/StageProgressionLevelRegistryConfig.h"
+#include "game/levels/StarResultsService.h"
 #include "game/publisher/AdsService.h"
 #include "game/publisher/DeviceLoggerExceptionService.h"
 #include "game/publisher/NativeShareService.h"
@@ -59,6 +66,9 @@ void GlobalServicesInstaller::InstallCoreServices() {
 void GlobalServicesInstaller::InstallBrindleDependantServices() {
   SetUpClock();
   Add<ConnectivityService>();
+  Add<PlayerProfilesProviderService>(Get<AddressablesService>(), AssetReference{"settings/PlayerProfiles", {}});
+  Add<LevelsService>(Get<SignalService>(), Config<StageProgressionLevelRegistryConfig>(), Config<LevelsAnalyticsConfig>());
+  Add<LevelTagsService>(Get<LevelsService>());
   AddMade<IUITransitionService>(
       CloudTransitionService::Instantiate(Load<SceneObject>("ui/Clouds")->Get<CloudTransitionService>(), Get<UIService>()).Get());
   Add<SimpleApplicationStateService>(Get<SimpleGameStateService>(), Get<UIService>(), Get<SceneLoaderService>());
@@ -67,9 +77,14 @@ void GlobalServicesInstaller::InstallBrindleDependantServices() {
   Add<SoundService>(SoundService::SoundConfigsByName{{"Control", Load<SoundConfig>("sounds/Control")}});
   Add<PremiumOfferService>();
   Add<ChestRewardsService>(Config<ChestRewardConfig>(), Ref<ChestRewardsServiceSettings>(), Get<SimpleApplicationStateService>());
+  Add<StarResultsService>(Config<StarResultsGlobalConfig>(), Configs<StarResultsLevelConfig>(), Get<LevelsService>(),
+                          Get<LevelTagsService>());
 }
 
-void GlobalServicesInstaller::InstallPersistenceDependantServices() { Add<OffersService>(); }
+void GlobalServicesInstaller::InstallPersistenceDependantServices() {
+  GameData::Initialize();
+  Add<OffersService>();
+}
 
 void GlobalServicesInstaller::SetUpClock() {
   const Ptr<TimeProviderConfig> config = Config<TimeProviderConfig>();

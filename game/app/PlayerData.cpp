@@ -171,7 +171,7 @@ void PlayerData::SetCharacterLocked(const std::string& id) {
 
 void PlayerData::LoadData() {
   using P = Preferences;
-  Pseudo = P::GetText(Keys::Name, "Player");
+  Pseudo = P::GetText(Keys::Name, DEFAULT_PLAYER_NAME);
   NameChanged = GetBool(Keys::NameChanged, false);
   Xp = P::GetInt(Keys::Xp);
   MissionsCompleted = P::GetInt(Keys::MissionsCompleted);
@@ -193,7 +193,7 @@ void PlayerData::LoadData() {
   LastMap = P::GetText(Keys::LastMap, "City");
   LoadBestScores();
   if (!P::Has(Keys::LastConnection)) SetLastTimeAsNow();
-  Avatar = P::GetText(Keys::Avatar, "DefaultPP");
+  Avatar = P::GetText(Keys::Avatar, DEFAULT_AVATAR);
   AvatarChanged = GetBool(Keys::AvatarChanged, false);
 }
 

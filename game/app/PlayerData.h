@@ -13,6 +13,7 @@ using namespace engine;
 // The player's settings and profile. Plain members are stored by the next SaveData.
 class PlayerData : public Component {
 public:
+  static constexpr const char *DEFAULT_PLAYER_NAME = "Player", *DEFAULT_AVATAR = "DefaultPP";  // the latter: he hasn't chosen one
   static Ref<PlayerData> Instance();  // made by the first request
   static bool IsInstanceCreated();
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Random.h"
+#include "game/app/PlayerData.h"
 #include "game/app/PlayerProfileService.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
@@ -52,7 +53,7 @@ PlayerProfile Service::GetLocalPlayerProfile() const {
   Ref<Sprite> picture = GetDefaultProfilePicture();
   if (const Ref<Sprite> avatar = GetProfileAvatarByName(avatarId))
     picture = avatar;
-  else if (!avatarId.empty())
+  else if (!avatarId.empty() && avatarId != PlayerData::DEFAULT_AVATAR)
     LogChannels::PlayerProfile.LogWarning("PlayerProfileFactory: Avatar " + avatarId + " not found, using default profile picture.");
   return {player->Name(), picture, nullptr, m_factory->m_ProfilePictureData->m_defaultFrameColor};
 }

@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Time.h"
 #include "engine/device/Screen.h"
+#include "game/app/App.h"
 #include "game/app/LoadingCanvas.h"
 #include "game/app/PreloadAdditionalAssetsLoader.h"
 #include "game/core/FilterLogsManager.h"
@@ -43,6 +44,7 @@ void PreloadManager::OnBrindleInitFinished(sdk::BrindleInitCallbackResult) {
   ExecuteStartupSequenceStep(SendDeviceResolutionValues, [this] { SendDeviceResolutions(); });
   ExecuteStartupSequenceStep(InstallBrindleDependentServices, [this] { m_installer->InstallBrindleDependantServices(); });
   ExecuteStartupSequenceStep(GameDataInitialize, [this] { m_installer->InstallPersistenceDependantServices(); });
+  ExecuteStartupSequenceStep(AppSingletonInitializeDependencies, [] { App::Instance()->InitializeConfigAndServiceDependencies(); });
   ExecuteStartupSequenceStep(SetupAdditionalAssets, [] { PreloadAdditionalAssetsLoader::Setup(); });
   ExecuteStartupSequenceStep(SetupAdditionalAssets, [this] { ExecutePreprocessors(); });
   ExecuteStartupSequenceStep(FacebookValueOptimizationCampaignManagerInit,

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 
+#include "engine/base/Json.h"
 #include "game/levels/LevelGoalData.h"
 #include "game/levels/StageData.h"
 
@@ -13,9 +14,10 @@ struct IReward;
 enum class LevelDifficulty { Normal, Hard, SuperHard, Special };
 
 // One level: its stage, its goals, and what it does otherwise than its stage.
-class LevelConfig : public RegistryItem<LevelsRegistry> {
+class LevelConfig : public Asset {
 public:
-  Ref<game::StageData> stageData;
+  Ref<LevelsRegistry> registry;    // the list that it stands in
+  Ref<game::StageData> stageData;  // none: it can't be played
   std::vector<Ptr<LevelGoalData>> goals;
   int duration = -1;  // seconds; below 1: as the stage
   bool overrideDifficulty = false;
@@ -61,15 +63,21 @@ public:
   bool IsAttackLevel() const { return m_isAttackLevel; }
   int VehiclesCap() const { return m_vehiclesCap; }
   bool PlayerStealsBotXpOnKill() const { return m_playerStealsBotXpOnKill; }
-  std::string ToString() const;
-  void Describe(Fields&) override;
+  std::string ToString() const;  // for reports: "MainList_Default-Level-3-City-City"
 };
 
-class LevelsRegistry : public Registry<LevelConfig> {
+// Levels in the order in which they are played.
+class LevelsRegistry : public Asset {
 public:
-  static bool IsLevelValidToFetch(const Ref<LevelConfig>&);  // it has a stage with a map
+  std::vector<Ref<LevelConfig>> items;
+  int Count() const { return int(items.size()); }
   bool HasLevelWithScene(const std::string& scene) const { return !GetLevelsWithScene(scene).empty(); }
   std::vector<Ref<LevelConfig>> GetLevelsWithScene(const std::string& scene) const;
+  static bool IsLevelValidToFetch(const Ref<LevelConfig>&);  // it has a stage with a map
+
+  // Makes the levels that a list of descriptions names. One that can't be read is told and left out.
+  void ReadStages(const Json& stages, bool needGoals);
+  void Describe(Fields&) override;
 };
 
 }  // namespace game

@@ -42,8 +42,8 @@ public:
   Ref<LevelsRegistry> MainListRegistry() const { return m_mainList.registry; }
   std::string FTUE_RegistryName() const, MainList_RegistryName() const, EndGame_RegistryName() const;
   bool IsLevelFTUE(Ref<LevelConfig>) const;
-  Ref<LevelConfig> GetLevelData(int levelIndex);  // none, with a report: no list has it
-  Duration GetLevelDuration(int levelIndex);
+  Ref<LevelConfig> GetLevelData(int levelIndex) const;  // none, with a report: no list has it
+  Duration GetLevelDuration(int levelIndex) const;
 
   void UpdateCurrentStage();  // chooses the current level anew
   void SetFallbacks(Ref<LevelsRegistry> ftue, Ref<LevelsRegistry> mainList, Ref<LevelsRegistry> gameLoop, Ref<LevelsRegistry> battleRoyale,
@@ -69,14 +69,12 @@ private:
   struct List {
     Ref<LevelsRegistry> registry, fallback;
     int Count() const;
-    bool IsEmpty() const { return Count() == 0; }
     std::string Name() const;
   };
-  Ref<LevelConfig> Take(const List&, int levelIndex, Ref<LevelsRegistry>* usedRegistry = nullptr) const;
+  Ref<LevelConfig> Take(const List&, int levelIndex) const;  // none: neither it nor the fallback has a stage
   void MakeCurrent(Ref<LevelConfig>);
-  void SetCurrentStage(const List&, int levelIndex, Ref<LevelsRegistry>& usedRegistry);
-  bool ChooseByProgress(Ref<LevelsRegistry>& usedRegistry);
-  void PreferLevelWithBots(const List& modeList, Ref<LevelsRegistry> usedRegistry);
+  Ref<LevelConfig> ChooseByProgress() const;
+  Ref<LevelConfig> WithBots(Ref<LevelConfig>, const List& modeList) const;
   void OnRequestUnlockableSkins(const RequestUnlockableSkinsSignal&);
 
   List m_ftue, m_mainList, m_endGame, m_battleRoyale, m_speedRun;

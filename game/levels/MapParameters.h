@@ -1,7 +1,7 @@
 #pragma once
 #include <functional>
 
-#include "engine/scene/Asset.h"
+#include "game/app/AddressablesService.h"
 
 namespace engine {
 class Sprite;
@@ -15,8 +15,8 @@ class MapParameters : public Asset {
 public:
   enum class Biome { None = -1, City, Jurassic, Mars, Pirates, Scifi, Winter, Fruits };
   Biome m_biome = Biome::None;
-  std::string _atmosphereId;             // chooses music and tower
-  AssetReference m_sceneAssetReference;  // the game scene
+  std::string _atmosphereId;  // chooses music and tower
+  SceneAssetReference m_sceneAssetReference;
   Ref<Sprite> m_preview;
   float InitialXPos = 0;
   std::string MapId() const;  // empty without a scene

@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "engine/motion/Curve.h"
+#include "engine/scene/Asset.h"
 #include "engine/scene/SceneObject.h"
 #include "game/match/EndOfLevelType.h"
 

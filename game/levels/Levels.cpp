@@ -1,0 +1,36 @@
+#include "game/levels/Levels.h"
+
+#include "game/levels/HardLevelService.h"
+#include "game/levels/LevelTagsService.h"
+#include "game/levels/LevelsAnalyticsConfig.h"
+#include "game/levels/LevelsService.h"
+#include "game/levels/StageProgressionLevelRegistryConfig.h"
+#include "game/levels/StarResultsService.h"
+#include "game/levels/StarResultsView.h"
+#include "game/meta/BoostersConfig.h"
+
+namespace game {
+
+void RegisterLevels() {
+  Register<BoostersConfig>("BoostersConfig");
+  Register<HardLevelHoleVisualsChanger>("HardLevelHoleVisualsChanger");
+  Register<HardLevelService>("HardLevelService");
+  Register<HardLevelsServiceSettings>("HardLevelsServiceSettings");
+  Register<LevelConfig>("LevelConfig");
+  Register<LevelGoalData>("LevelGoalData");
+  Register<LevelTagsService>("LevelTagsService");
+  Register<LevelsAnalyticsConfig>("LevelsAnalyticsConfig");
+  Register<LevelsRegistry>("LevelsRegistry");
+  Register<LevelsService>("LevelsService");
+  Register<MapParameters>("MapParameters");
+  Register<StageData>("StageData");
+  Register<StageProgressionLevelRegistryConfig>("StageProgressionLevelRegistryConfig");
+  Register<StageRewardData>("StageRewardData");
+  Register<StarResultsGlobalConfig>("StarResultsGlobalConfig");
+  Register<StarResultsLevelConfig>("StarResultsLevelConfig");
+  Register<StarResultsService>("StarResultsService");
+  Register<StarResultsView>("StarResultsView");
+  Register<UniqueObjectItem>("UniqueObjectItem");
+}
+
+}  // namespace game

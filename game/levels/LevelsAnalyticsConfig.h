@@ -1,0 +1,35 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "game/publisher/RemoteConfig.h"
+
+namespace game {
+
+// Events that the attribution service wants at certain numbers of levels or matches.
+struct AdjustLevelAnalytics {
+  struct Data {
+    int number = 0;
+    std::string androidToken, iOSToken;
+    std::string Token() const { return androidToken; }  // the one of this platform
+    void Describe(Fields& f) { f(NAMED(number))(NAMED(androidToken))(NAMED(iOSToken)); }
+  };
+  std::string eventName;  // for the log: "Level_{0}_completed"
+  std::vector<Data> analyticsData;
+  void Describe(Fields& f) { f(NAMED(eventName))(NAMED(analyticsData)); }
+};
+
+struct LevelsAnalyticsConfig : RemoteConfig {
+  std::string AdjustGameCompleted, AdjustMatchGameCount, AdjustLevelsCompletedRecurring;  // as JSON texts
+  std::vector<float> GoalPercentageReached{0.25f, 0.5f, 0.75f};
+  int TrackGameSecondsData = 30;
+  AdjustLevelAnalytics gameCompleted, matchGameCount, levelsCompletedRecurring;  // what the texts say
+
+  void Initialize() override;
+  void Describe(Fields& f) override {
+    f(NAMED(AdjustGameCompleted))(NAMED(AdjustMatchGameCount))(NAMED(AdjustLevelsCompletedRecurring));
+    f(NAMED(GoalPercentageReached))(NAMED(TrackGameSecondsData));
+  }
+};
+
+}  // namespace game

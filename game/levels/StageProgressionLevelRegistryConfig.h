@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/base/Json.h"
+#include "game/publisher/RemoteConfig.h"
+
+namespace game {
+
+class LevelsRegistry;
+
+// Which levels there are: lists described here, or named ones from content.
+struct StageProgressionLevelRegistryConfig : RemoteConfig {
+  std::string LevelRegistryConfig = R"({
+    "ftue": {"registryName": "", "stages": []},
+    "mainList": {"registryName": "MainList_Default", "stages": []},
+    "endGame": {"registryName": "EndGame_Default", "stages": []}
+  })";
+  // Only without that text:
+  std::string FTUE_LevelRegistryName, MainList_LevelRegistryName, GameLoop_LevelRegistryName;
+  std::string BattleRoyale_LevelRegistryName = "BattleRoyale_Default", SpeedRun_LevelRegistryName = "SpeedRun_Default";
+  bool SkinRewardsEnabled = false;       // levels may give holes to wear
+  bool EnableInstantPlayOnStart = true;  // the program may begin with a match
+  int DurationOffset = 0;                // seconds more for each level
+
+  void Initialize() override;
+  // Made anew by each call. None: there is no such list.
+  Ref<LevelsRegistry> Ftue_Registry() const, MainList_Registry() const, EndGame_Registry() const;
+  Ref<LevelsRegistry> BattleRoyale_Registry() const, SpeedRun_Registry() const;
+
+  bool DisableInstantPlayOnStart() { return std::exchange(m_disableInstantPlayOnStart, false); }  // once true
+  void SetDisableInstantPlayOnStart() { m_disableInstantPlayOnStart = true; }
+  void Describe(Fields&) override;
+
+private:
+  Ref<LevelsRegistry> Resolve(const char* list, bool needGoals) const;
+  Json m_lists;
+  bool m_disableInstantPlayOnStart = false;
+};
+
+}  // namespace game
