@@ -14,7 +14,7 @@ using namespace engine;
 class PlayerData : public Component {
 public:
   static constexpr const char *DEFAULT_PLAYER_NAME = "Player", *DEFAULT_AVATAR = "DefaultPP";  // the latter: he hasn't chosen one
-  static Ref<PlayerData> Instance();  // made by the first request
+  static Ref<PlayerData> Instance();                                                           // made by the first request
   static bool IsInstanceCreated();
 
   std::string Pseudo, Avatar;
