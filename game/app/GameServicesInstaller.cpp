@@ -1,6 +1,12 @@
 #include "game/app/GameServicesInstaller.h"
 
 #include "game/core/SignalService.h"
+#include "game/hole/HolePhysicsRevampConfig.h"
+#include "game/levels/LevelsService.h"
+#include "game/levels/MapManager.h"
+#include "game/match/DeathUIService.h"
+#include "game/match/EndOfLevelMechanicService.h"
+#include "game/match/GameConfigsService.h"
 #include "game/match/GameSessionService.h"
 
 namespace game {
@@ -8,7 +14,11 @@ namespace game {
 void GameServicesInstaller::InstallServices(std::string sceneName) {
   m_sceneName = std::move(sceneName);
   m_services = ServiceLocator::GenerateContainer(*this);
+  Add<GameConfigsService>(Get<LevelsService>(), Load<HolePhysicsRevampConfig>("physics/Holes"), Load<MapBoundsConfig>("match/MapBounds"),
+                          nullptr, nullptr, Config<GamePhysicsConfig>(), Config<FallingObjectsKinematicConfig>(), MapManager::Instance());
   Add<GameSessionService>(Get<SignalService>());
+  Add<DeathUIService>();
+  Add<EndOfLevelMechanicService>(Load<EndOfLevelMechanicData>("match/EndOfLevelMechanics"));
 }
 
 }  // namespace game

@@ -1,6 +1,7 @@
 #include "game/app/PreloadAdditionalAssetsLoader.h"
 
 #include "game/app/AddressablesService.h"
+#include "game/app/SimpleApplicationStateService.h"
 #include "game/core/ServiceLocator.h"
 
 namespace game {
@@ -11,7 +12,9 @@ void PreloadAdditionalAssetsLoader::Setup() {
     Guard(survivor->object->name, [&] { Instantiate(survivor->object)->KeepAcrossLoads(); });
 }
 
-Task<> PreloadAdditionalAssetsLoader::LoadScene() { return LoadScene(Scenes::AddressOf(1)); }
+Task<> PreloadAdditionalAssetsLoader::LoadScene() {
+  co_await ServiceLocator::Global()->Get<SimpleApplicationStateService>()->StartGameAfterTransition();
+}
 
 Task<> PreloadAdditionalAssetsLoader::LoadScene(std::string address) {
   const Ptr<AddressablesService> addressables = ServiceLocator::Global()->Get<AddressablesService>();

@@ -2,6 +2,7 @@
 
 #include "engine/base/Wait.h"
 #include "game/core/LogChannels.h"
+#include "game/match/GameLoaderManager.h"
 #include "sdk/AnalyticsManager.h"
 
 namespace game {
@@ -33,6 +34,8 @@ Task<> SceneLoaderService::LoadGameScene(SceneAssetReference sceneAssetReference
   LastLoadedGameScene = sceneAssetReference;
   co_await PreloadGameLoaderManager();
   Tell("LoadGameScene: GameLoaderManager Preloaded");
+  co_await m_gameLoaderManager->SetupAsync(LastLoadedGameScene.SceneName());
+  Tell("LoadGameScene: GameLoaderManager SetupAsync finished");
   co_await m_addressablesService->LoadSceneAsync(LastLoadedGameScene.SceneAddressableKey);
   Tell("LoadGameScene: Game Scene Loaded");
   UnloadHomeScene();
@@ -52,11 +55,26 @@ Task<> SceneLoaderService::UnloadGameSceneAsync() {
     sdk::AnalyticsManager::StopTrackScenePerformance();
     Tell("UnloadGameScene: GameScene Unloaded");
   }
-  co_return;
+  if (!m_gameLoaderManager) co_return;
+  m_gameLoaderManager->Dispose(false);
+  Tell("DisposeGameLoader: GameLoaderManager Disposed");
+  co_await NextFrame();  // by then it has gone
 }
 
-Task<> SceneLoaderService::PreloadGameLoaderManager() { co_return; }
+Task<> SceneLoaderService::PreloadGameLoaderManager() {
+  if (m_gameLoaderManager) co_return;
+  const Ref<SceneObject> original = co_await m_addressablesService->LoadAssetAsync<SceneObject>(m_gameLoaderAssetReference);
+  m_gameLoaderManager = Instantiate(original)->Get<GameLoaderManager>();
+  m_gameLoaderManager->object->KeepAcrossLoads();
+  Tell("PreloadGameLoaderManager: GameLoaderManager Instantiated");
+  co_await m_gameLoaderManager->CacheAddressables();
+  Tell("PreloadGameLoaderManager: Addressables cached");
+}
 
-void SceneLoaderService::Dispose() {}
+void SceneLoaderService::Dispose() {
+  if (!m_gameLoaderManager) return;
+  m_gameLoaderManager->Dispose(true);
+  Destroy(std::exchange(m_gameLoaderManager, nullptr)->object);
+}
 
 }  // namespace game

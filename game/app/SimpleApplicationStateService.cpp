@@ -1,5 +1,9 @@
 #include "game/app/SimpleApplicationStateService.h"
 
+#include "game/app/GameData.h"
+#include "game/app/PlayerData.h"
+#include "game/levels/LevelsService.h"
+#include "game/levels/MapManager.h"
 #include "game/ui/UIService.h"
 
 namespace game {
@@ -28,6 +32,20 @@ bool SimpleApplicationStateService::TryStartGame() {
 
 void SimpleApplicationStateService::ShowTransitionAndStartGame() { Start(StartGameAfterTransition()); }
 
+SceneAssetReference SimpleApplicationStateService::PrepareMap() {
+  if (const Ptr<LevelsService> levels = GameData::LevelsService()) levels->UpdateCurrentStage();
+  MapManager& maps = *MapManager::Instance();
+  maps.PrepareMapForCurrentGameMode();
+  maps.PrepareSpecialMapIfNeeded();
+  maps.ToReset = false;
+  if (!maps.CurrentMap) maps.PrepareNextMap();
+  PlayerData& player = *PlayerData::Instance();
+  player.LastMap = maps.CurrentMap->MapId();
+  player.NextForcedMap.clear();
+  player.SaveData();
+  return maps.CurrentMap->m_sceneAssetReference;
+}
+
 Task<> SimpleApplicationStateService::StartGameAfterTransition() {
   struct Clear {  // however it ends: the player can try again
     bool& flag;
@@ -36,7 +54,7 @@ Task<> SimpleApplicationStateService::StartGameAfterTransition() {
   LogChannels::Debug.LogTimedDebug("[SimpleApplicationStateService] StartGameAfterTransition");
   SetState(ApplicationState::Loading);
   m_uiService->ClearAllScreens();
-  co_await m_sceneLoaderService->LoadGameScene({"scenes/samples/City"});
+  co_await m_sceneLoaderService->LoadGameScene(PrepareMap());
 }
 
 }  // namespace game

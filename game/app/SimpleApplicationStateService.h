@@ -18,6 +18,7 @@ public:
 
 private:
   void ShowTransitionAndStartGame();
+  SceneAssetReference PrepareMap();  // of the next match
   void OnGameStateChanged(GameState previous, GameState now);
   Ptr<SimpleGameStateService> m_gameStateService;
   Ptr<UIService> m_uiService;

@@ -19,7 +19,7 @@ void RegisterSignals() {
            RequestPreloadUIScreenSignal);
   REGISTER(AllBotsDisabledSignal, HoleRespawnSignal, InsideBoundsSignal, OutOfBoundsSignal, LiveOpsGameplayJoinEventSignal,
            FallenObjectEatenByHoleSignal, FallingObjectRegisterSignal, FallingObjectUnregisterSignal, HoleKilledSignal, ShowKillSignal);
-  REGISTER(AllGoalsFinishedSignal, NextLevelButtonPressed, NextLevelButtonShow, GameStartedSignal, GoalCompletedSignal, GoalUpdatedSignal);
+  REGISTER(AllGoalsFinishedSignal, NextLevelButtonPressed, NextLevelButtonShow, GameStartedSignal, GameFinishedSignal, GoalCompletedSignal, GoalUpdatedSignal);
   REGISTER(DoubleRewardsVisualSignal, ShowGoogleChromePromotionSignal, GoogleChromePromotionClosedSignal, UnsuccessfulStoreCurrencyPayment,
            RequestUnlockableSkinsSignal);
 }

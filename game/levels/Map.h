@@ -34,8 +34,6 @@ public:
 
 private:
   Ref<Transform> m_Walls;
-  Ref<SceneObject> groundCombine;
-  bool combine = true;
   std::vector<BreakableMapEntry> m_breakableMap;
 };
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/core/Singleton.h"
 #include "game/levels/MapParameters.h"
+#include "game/publisher/RemoteConfig.h"
 
 namespace game {
 
@@ -24,12 +25,12 @@ struct MapVariantInfo {
   void Describe(Fields& fields) { fields(NAMED(Map))(NAMED(MapVariant)); }
 };
 
-struct MapVariantsConfig : Object {
-  std::string MapVariantsJson;
+struct MapVariantsConfig : RemoteConfig {
+  std::string MapVariantsJson = R"([{"Map":"Jurassic","MapVariant":"JurassicRevamp"},{"Map":"Pirates","MapVariant":"PiratesRevamp"},
+    {"Map":"Mars","MapVariant":"MarsRevamp"},{"Map":"Winter","MapVariant":"WinterRevamp"},{"Map":"Scifi","MapVariant":"ScifiRevamp"}])";
   bool CityDensityEnabled = false;
   std::vector<MapVariantInfo> Variants;
-  MapVariantsConfig();
-  void Initialize();
+  void Initialize() override;
   void Describe(Fields& fields) override { fields(NAMED(MapVariantsJson))(NAMED(CityDensityEnabled)); }
 };
 

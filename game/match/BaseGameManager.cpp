@@ -1,7 +1,479 @@
 #include "game/match/BaseGameManager.h"
 
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Format.h"
+#include "engine/base/Random.h"
+#include "engine/base/Wait.h"
+#include "engine/device/Input.h"
+#include "engine/device/Preferences.h"
+#include "engine/scene/Scene.h"
+#include "game/app/ABTestLoader.h"
+#include "game/app/GameData.h"
+#include "game/app/GameStateController.h"
+#include "game/app/PlayerData.h"
+#include "game/app/SceneLoaderService.h"
+#include "game/app/SimpleApplicationStateService.h"
+#include "game/core/EditorConstants.h"
+#include "game/core/ServiceLocator.h"
+#include "game/core/Signals.h"
+#include "game/economy/InventoryService.h"
+#include "game/economy/Reward.h"
+#include "game/feel/HapticFeedback.h"
+#include "game/feel/SoundManager.h"
+#include "game/hole/FallingObjectBehaviour.h"
+#include "game/hole/HoleConfigs.h"
+#include "game/hole/HoleController.h"
+#include "game/hole/XPTableData.h"
+#include "game/levels/LevelConfig.h"
+#include "game/levels/LevelsService.h"
+#include "game/levels/Map.h"
+#include "game/levels/MapManager.h"
+#include "game/levels/StageData.h"
+#include "game/levels/StageProgressionController.h"
+#include "game/match/CameraManager.h"
+#include "game/match/EndOfLevelMechanicService.h"
+#include "game/match/GameModeManager.h"
+#include "game/match/HalfTimeService.h"
+#include "game/publisher/AnalyticsController.h"
+#include "game/publisher/Brindle.h"
+#include "game/ui/IUITransitionService.h"
+
 namespace game {
 
-Ref<BaseGameManager> BaseGameManager::Instance() { return {}; }  // until there are matches
+static PerRun<Ref<BaseGameManager>> s_instance;
+static constexpr int TipCount = 11;
+static constexpr const char* FunnelName = "funnel_onboarding";
+
+Ref<BaseGameManager> BaseGameManager::Instance() { return *s_instance; }
+
+Event<int, FallingObject&>& BaseGameManager::OnCollect() {
+  static PerRun<Event<int, FallingObject&>> s_event;
+  return *s_event;
+}
+
+Event<Hole&>& BaseGameManager::OnLocalPlayerSetup() {
+  static PerRun<Event<Hole&>> s_event;
+  return *s_event;
+}
+
+std::string BaseGameManager::GetRandomTips(bool cacheTip) {
+  if (const std::string cached = Preferences::GetText("CACHED_TIP"); !cached.empty()) {
+    Preferences::Delete("CACHED_TIP");
+    return cached;
+  }
+  int tip = Preferences::GetInt("TIPS");
+  if (tip >= 0 && tip < TipCount)
+    Preferences::Set("TIPS", tip + 1);
+  else
+    tip = Random::Range(0, TipCount);
+  const std::string key = "TXT_LOADING_TIPS_" + std::to_string(tip);
+  if (cacheTip) Preferences::Set("CACHED_TIP", key);
+  return key;
+}
+
+template <class T> static Ptr<T> TryGetGlobal() {
+  Ptr<T> service;
+  if (const Ref<ServiceLocator> services = ServiceLocator::Global()) services->TryGet(service);
+  return service;
+}
+
+static void SetState(GameStateLegacy state) {
+  if (const Ref<GameStateController> controller = GameStateController::Instance()) controller->SetCurrentState(state);
+}
+
+static int CompletedLevels() { return std::max(0, GameData::IsInitialized() ? GameData::CurrentLevelIndex() : 0); }
+
+// ---- From the scene to the first touch
+
+void BaseGameManager::OnCreated() {
+  *s_instance = this;
+  m_gameSessionService = ServiceLocator::GetSceneService<GameSessionService>();
+  m_gameSessionService->XpTableData = m_XPTableData;
+  Ptr<EndOfLevelMechanicService> endOfLevel;
+  if (ServiceLocator::TryGetSceneService(endOfLevel)) m_endOfLevel = endOfLevel->CurrentEndOfLevelMechanicHandler;
+  if (!m_endOfLevel) m_endOfLevel = Make<NoEndOfLevelMechanicHandler>();
+}
+
+void BaseGameManager::OnStarted() { Start(Run()); }
+
+Task<> BaseGameManager::Run() {
+  co_await NextFrame(Lifetime());
+  const Ptr<SceneLoaderService> loader = TryGetGlobal<SceneLoaderService>();
+  const auto isThere = [&] {
+    return !loader || !loader->LastLoadedGameScene ||
+           (Scenes::Active() && Scenes::Active()->name == loader->LastLoadedGameScene.SceneName());
+  };
+  if (!isThere()) co_await Until(isThere, Lifetime());
+  m_CurrentMap = FindFirst<Map>();
+  if (co_await GamePreInit()) GameInit();
+}
+
+Task<bool> BaseGameManager::GamePreInit() {
+  if (const Ref<SceneObject> sounds = FindNamed("SFX")) sounds->SetActive(PlayerData::Instance()->IsSfxEnabled());
+  co_return true;
+}
+
+void BaseGameManager::GameInit() {
+  GameSessionService& session = Session();
+  session.GameTimeLeft = session.GameDurationInSeconds();
+  session.PauseGame(true);
+  session.HasGameStarted = session.HasGameEnded = false;
+  AccumulatedExtraTime = 0;
+  CurrentMapParameters = MapManager::Instance() ? MapManager::Instance()->CurrentMap : Ref<MapParameters>();
+  if (const Ref<StageProgressionController> stages = StageProgressionController::Instance()) stages->OnGameInit();
+  Input::multiTouch = true;
+  AnalyticsController::GameStart();
+  Brindle::TrackFunnel(FunnelName, Format("game_start_{0:00}", CompletedLevels()));
+  m_XPTableData->ResolveAndCacheXPTable();
+  if (const Ptr<SimpleApplicationStateService> state = TryGetGlobal<SimpleApplicationStateService>())
+    state->SetState(ApplicationState::Game);
+  LoadGame();
+}
+
+void BaseGameManager::LoadGame() {
+  OnMapSceneLoaded();
+  Start(*this, PregameRoutine());
+  OnLoadingComplete();
+  const Ptr<IUITransitionService> curtain = TryGetGlobal<IUITransitionService>();
+  if (curtain && curtain->IsShown())
+    curtain->Hide([] { Brindle::OnGameInteractable(); }, TransitionReason::GameStart);
+  else
+    Brindle::OnGameInteractable();
+}
+
+void BaseGameManager::OnMapSceneLoaded() {
+  const Ref<StageProgressionController> stages = StageProgressionController::Instance();
+  const float rotation = stages ? stages->MapRotation() : -1;
+  RotateMap(rotation, rotation >= 0);
+  IsMapSceneLoaded = true;
+}
+
+void BaseGameManager::RotateMap(float degree, bool fixedRotation) {
+  const Ref<StageProgressionController> stages = StageProgressionController::Instance();
+  if (!m_CurrentMap || !(fixedRotation || (stages && stages->RotateMap()))) return;
+  MapRotationDegree = degree < 0 ? 90.f * Random::Range(0, 4) : degree;
+  m_CurrentMap->Rotate(MapRotationDegree);
+  MapRotated.Raise();
+}
+
+void BaseGameManager::OnLoadingComplete() {
+  IsLoadingComplete = true;
+  const Ref<GameModeManager> modes = GameModeManager::Instance();
+  if (modes && modes->IsEventMode()) return;
+  for (const char* tag : {EditorConstants::Tags::EVENT_POSITIONS, EditorConstants::Tags::EVENT_ITEMS})
+    if (const Ref<SceneObject> items = FindTagged(tag))
+      for (const Ref<Transform>& item : items->transform->Children()) item->object->SetActive(false);
+}
+
+// The match begins with the first touch, or at once where a tutorial leads.
+Routine BaseGameManager::PregameRoutine() {
+  IsInPregame = true;
+  const Ref<StageProgressionController> stages = StageProgressionController::Instance();
+  const bool hasTutorial = stages && StageProgressionController::Enabled() && !stages->ShowJoystickTutorial();
+  co_await Reach(Moment::Late);
+  const Ptr<IUITransitionService> curtain = TryGetGlobal<IUITransitionService>();
+  while (!hasTutorial && !(Input::AnyWentDown() && !(curtain && curtain->IsShown()))) {
+    co_await NextFrame();
+    co_await Reach(Moment::Late);
+  }
+  GameStart();
+  IsInPregame = false;
+  const Ref<GameModeManager> modes = GameModeManager::Instance();
+  Brindle::TrackCustomEventWithContext("game_fact_start", {{"game_mode", modes ? EnumName(modes->CurrentGameMode()) : ""}});
+}
+
+void BaseGameManager::GameStart() { Session().PauseGame(false); }
+
+void BaseGameManager::LocalPlayerSetup(Hole& hole, Vec3 spawnPoint) {
+  hole.object->name = "Player Local";
+  hole.IsLocalPlayer = true;
+  hole.PlayerId = 0;
+  if (hole.ColliderMove()) hole.ColliderMove()->SetActive(true);
+  hole.object->Add<HoleJoystickControllerPhysicsBased>();
+  hole.HoleMovementTransform()->SetPosition(spawnPoint);
+  SetPlayerLevel(hole);
+  hole.SetupDefaultLayers();
+  hole.ShowCrown(false);
+  hole.OnLevelChanged.Add(this, &BaseGameManager::OnHoleLevelUp);
+
+  Session().CurrentHole = &hole;
+  Session().CurrentHoles.push_back(&hole);
+  if (const Ref<CameraManager> camera = CameraManager::Instance()) camera->SetTarget(hole.HoleMovementTransform());
+  InitializeCamera();
+  OnLocalPlayerSetup().Raise(hole);
+}
+
+void BaseGameManager::SetPlayerLevel(Hole& hole) {
+  const int startSize = m_XPTableData->StartSize();
+  hole.SetLevel(startSize);
+  if (startSize > 1) OnHoleLevelUp(startSize);
+}
+
+void BaseGameManager::OnDestroyed() {
+  Guard("the end of a match", [] {
+    if (const Ref<StageProgressionController> stages = StageProgressionController::Instance()) stages->OnGameDestroy();
+  });
+}
+
+// ---- Captures, kills and points
+
+Ref<Hole> BaseGameManager::GetHole(int holeId) const {
+  for (const Ref<Hole>& hole : Session().CurrentHoles)
+    if (hole && hole->PlayerId == holeId) return hole;
+  return {};
+}
+
+void BaseGameManager::RegisterFallingObject(FallingObject& thing) {
+  if (!thing.Behaviour) {
+    const Ref<FallingObjectBehaviour> behaviour =
+        thing.IsSpawnedByBreakable ? Ref<FallingObjectBehaviour>(thing.AddFallingObjectBehaviour<BreakableFallingObjectBehaviour>())
+        : thing.PooledObject       ? Ref<FallingObjectBehaviour>(thing.AddFallingObjectBehaviour<DeactivableFallingObject>())
+                                   : Ref<FallingObjectBehaviour>(thing.AddFallingObjectBehaviour<DestroyableFallingObject>());
+    behaviour->SetGameManager(this);
+    behaviour->SetFallingObject(&thing);
+  }
+  GameSessionService& session = Session();
+  if (thing.PooledObject && !thing.LiveOpsItem) {
+    HasSpawnableObjects = true;
+    session.SpawnableFallingObjects.Add(&thing);
+  } else if (!thing.LiveOpsItem && session.StaticFallingObjects.Add(&thing) && !thing.HasOverriddenPoints()) {
+    session.TotalStaticFallingObjectsPoints += thing.Points;
+  }
+  OnFallingObjectRegistered(*thing.Behaviour);
+}
+
+void BaseGameManager::UnregisterFallingObject(FallingObject& thing) {
+  GameSessionService& session = Session();
+  session.CurrentFallingObjects.Remove(thing.Behaviour);
+  if (thing.LiveOpsItem) return;
+  if (thing.PooledObject) {
+    session.SpawnableFallingObjects.Remove(&thing);
+    return;
+  }
+  if (session.HasGameStarted && session.HasGameEnded) return;
+  // What was eaten has left the list already, so it still counts in the total.
+  if (session.StaticFallingObjects.Remove(&thing) && !thing.HasOverriddenPoints()) session.TotalStaticFallingObjectsPoints -= thing.Points;
+}
+
+void BaseGameManager::ProcessCapture(FallingObjectBehaviour& captured, int holeId) {
+  FallingObject& thing = *captured.FallingObject();
+  GameSessionService& session = Session();
+  if (!session.HasGameEnded && !thing.LiveOpsItem)
+    (thing.PooledObject ? session.SpawnableFallingObjects : session.StaticFallingObjects).Remove(&thing);
+  OnCollect().Raise(holeId, thing);
+  const Ref<Hole> player = CurrentHole();
+  const bool isPlayer = player && player->PlayerId == holeId;
+  if (isPlayer) player->ProcessCaptureForLocalPlayer(thing);
+  if (const Ptr<SignalService> signals = TryGetGlobal<SignalService>())
+    signals->DispatchSignal<FallenObjectEatenByHoleSignal>(&thing, session.TotalStaticFallingObjectsPoints, isPlayer, holeId);
+}
+
+void BaseGameManager::ProcessKill(int killerHoleId, int victimHoleId) {
+  const Ref<Hole> player = CurrentHole();
+  if (!player) return;
+  if (const Ptr<SignalService> signals = TryGetGlobal<SignalService>())
+    signals->DispatchSignal<HoleKilledSignal>(killerHoleId, victimHoleId);
+  if (killerHoleId == player->PlayerId)
+    player->ProcessKillForLocalPlayer(victimHoleId);
+  else if (victimHoleId == player->PlayerId)
+    player->ProcessDeathForLocalPlayer();
+}
+
+int BaseGameManager::CalculatePointsGivenOnCapture(const FallingObject& thing) const {
+  return thing.Points < 1 ? 0 : m_XPTableData->GetPointsForEatingObject(thing);
+}
+
+int BaseGameManager::CalculatePointsGivenOnKill(const Hole& victim) const {
+  const Ptr<HoleGrowthConfig> growth = ABTestLoader::GetRemoteConfig<HoleGrowthConfig>();
+  const std::vector<int>& points = growth->BotSizeToPoints;
+  if (growth->Active && !points.empty()) return points[size_t(std::clamp(victim.Level, 0, int(points.size()) - 1))];
+  return victim.Level * 5;
+}
+
+void BaseGameManager::ApplyPointsAndXpToHole(Hole& hole, int pointsToGive, int xpToGive, bool capOneLevelUp) {
+  hole.AddPoints(pointsToGive);
+  hole.AddXp(xpToGive, capOneLevelUp);
+}
+
+void BaseGameManager::HideAndCountObjectsOfSize(int size) {
+  for (const OrderedSet<Ref<FallingObject>>* things : {&Session().StaticFallingObjects, &Session().SpawnableFallingObjects}) {
+    int count = 0;
+    for (const Ref<FallingObject>& thing : things->Copy()) {  // each leaves the set as it goes
+      if (!thing || thing->SizeRequired > size || thing->IsCoin() || thing->IsGem() || thing->IsSpawnedByBreakable) continue;
+      thing->object->SetActive(false);
+      ++count;
+    }
+    LogChannels::Debug.LogDebug(Format("Removed {0} objects of size {1}", count, size));
+  }
+}
+
+void BaseGameManager::DisableAllBots() {
+  for (const Ref<Hole>& hole : std::vector(Session().CurrentHoles))
+    if (hole && hole->IsBot) hole->Die(false, false);
+  if (const Ptr<SignalService> signals = TryGetGlobal<SignalService>()) signals->DispatchSignal<AllBotsDisabledSignal>();
+}
+
+bool BaseGameManager::TryGetValidEat100FallingObject(Ref<FallingObject>& found) const {
+  for (const Ref<FallingObject>& thing : Session().StaticFallingObjects)
+    if (thing && !thing->HasOverriddenPoints()) {
+      found = thing;
+      return true;
+    }
+  return false;
+}
+
+bool BaseGameManager::SortHoles(std::vector<Ref<Hole>>& holes) const {
+  std::erase_if(holes, [](const Ref<Hole>& hole) { return !hole; });
+  if (holes.empty()) return false;
+  std::stable_sort(holes.begin(), holes.end(), [](const Ref<Hole>& a, const Ref<Hole>& b) { return a->Points > b->Points; });
+  const bool hasNobodyScored = holes.front()->Points < 1;
+  if (hasNobodyScored) std::stable_partition(holes.begin(), holes.end(), [](const Ref<Hole>& hole) { return hole->IsLocalPlayer; });
+  for (size_t i = 0; i < holes.size(); ++i) holes[i]->Position = int(i) + 1;
+  return hasNobodyScored;
+}
+
+void BaseGameManager::UpdateRanking() {
+  std::vector<Ref<Hole>> holes = Session().CurrentHoles;
+  const bool hasNobodyScored = SortHoles(holes);
+  for (const Ref<Hole>& hole : holes) hole->ShowCrown(!hasNobodyScored && hole == holes.front());
+}
+
+void BaseGameManager::DEBUG_KillPlayer() {
+  std::vector<Ref<Hole>> living = Session().CurrentHoles;
+  std::erase_if(living, [](const Ref<Hole>& hole) { return !hole || hole->IsDead || hole->IsLocalPlayer; });
+  if (!living.empty()) ProcessKill(living[size_t(Random::Range(0, int(living.size())))]->PlayerId, 0);
+}
+
+// ---- Camera and clock
+
+void BaseGameManager::InitializeCamera() {
+  const Ref<CameraManager> camera = CameraManager::Instance();
+  const Ref<game::CameraSettings> settings = CameraSettings();
+  if (!camera || !settings) return;
+  camera->SetAngle(settings->m_angle);
+  camera->SetDistance(settings->m_initialDistance, settings->m_initialHeight, settings->m_initialFOV, true);
+  ConfigureCameraForLevel(CurrentHole()->Level, false);
+}
+
+void BaseGameManager::ConfigureCameraForLevel(int holeLevel, bool instant) {
+  const Ref<CameraManager> camera = CameraManager::Instance();
+  const Ref<game::CameraSettings> settings = CameraSettings();
+  if (!camera || !settings) return;
+  const float t = float(holeLevel - 1) / 19;
+  camera->SetDistance(settings->m_distanceCurve.Evaluate(t), settings->m_heightCurve.Evaluate(t), settings->m_fovCurve.Evaluate(t),
+                      instant);
+}
+
+IEndofLevelMechanicHandler& BaseGameManager::EndOfLevel() const { return *m_endOfLevel; }
+
+bool BaseGameManager::IsHalfTimeEnabled() const {
+  Ptr<HalfTimeService> breaks;
+  return ServiceLocator::TryGetSceneService(breaks) && breaks->IsHalfTimeEnabled();
+}
+
+void BaseGameManager::HalfTimeDone() {
+  SetState(GameStateLegacy::Gameplay);
+  Session().PauseGame(false);
+  ++Session().HalfTimeNumber;
+}
+
+bool BaseGameManager::CanShowExtraTime() const {
+  const Ref<StageProgressionController> stages = StageProgressionController::Instance();
+  return !(stages && (stages->AllMissionsCompleted || stages->IsFinishingStage())) && m_endOfLevel->CanShowExtraTime();
+}
+
+// ---- The end
+
+void BaseGameManager::GameEnd(EndGameResult) { Session().FireGameEndedEvent(); }
+
+void BaseGameManager::BaseGameEnd(EndGameResult result) {
+  GameSessionService& session = Session();
+  const Ref<Hole> player = CurrentHole();
+  HapticFeedback::OnTimesUp();
+  const Ref<MapManager> maps = MapManager::Instance();
+  if (const Ptr<SignalService> signals = TryGetGlobal<SignalService>())
+    signals->DispatchSignal<GameFinishedSignal>(result, !IsTimeBasedMode() || (maps && maps->IsSpecialMap));
+  if (const Ref<StageProgressionController> stages = StageProgressionController::Instance()) stages->OnGameEnd(result);
+  if (GameData::IsInitialized()) GameData::OnGameCompleted();
+  Input::multiTouch = false;
+  SoundManager::MuteAmbientalSound();
+  SoundManager::MuteMovingSound();
+  if (player)
+    AnalyticsController::GameEnd(result, result == EndGameResult::Success, player->Points, KillCount, DeathCount, ObjectsEaten,
+                                 float(player->Level), session.TotalBotsSpawned, SpawnGroupIndex,
+                                 float(session.TimeSinceStartOfTheGameInSeconds), GetAdditionalScores(), player->Position);
+  Brindle::TrackFunnel(FunnelName, Format("game_complete_{0:00}", CompletedLevels()));
+  if (result == EndGameResult::Success && !StageProgressionController::Enabled()) SoundManager::PlaySound("Level_Complete");
+  SetState(GameStateLegacy::EndGame);
+
+  if (result == EndGameResult::Success && (session.CoinsCollected > 0 || session.GemsCollected > 0)) {
+    if (const Ptr<InventoryTransaction> transaction = StartTransaction(InventoryTransactionPlacement::ingame_gathering)) {
+      if (session.CoinsCollected > 0) transaction->AddResource(ResourceType::Coins, session.CoinsCollected);
+      if (session.GemsCollected > 0) transaction->AddResource(ResourceType::Gems, session.GemsCollected);
+      transaction->FinishTransaction();
+    }
+  }
+  // A damaged text among the levels' reports must not keep the match from ending.
+  Guard("the report of a match", [] {
+    if (const Ptr<LevelsService> levels = TryGetGlobal<LevelsService>()) levels->SendMatchCompletedAnalytics(GameData::GameCount());
+  });
+}
+
+Ptr<InventoryTransaction> BaseGameManager::StartTransaction(InventoryTransactionPlacement placement) const {
+  const Ptr<InventoryService> inventory = TryGetGlobal<InventoryService>();
+  if (!inventory) return {};
+  return inventory->StartTransaction(placement, IsTimeBasedMode() ? "progression_game" : "special_mode_game");
+}
+
+void BaseGameManager::HandleGameEndReward(int rank) {
+  std::vector<ResourceData> rewards;
+  const Ref<StageProgressionController> stages = StageProgressionController::Instance();
+  if (StageProgressionController::Enabled()) {
+    if (!stages->AllMissionsAndEndOfLevelMechanicCompleted() || !stages->CurrentLevel()) return;
+    for (const Ptr<IReward>& reward : stages->CurrentLevel()->Rewards())
+      if (const Ptr<RewardCurrency> money = reward.As<RewardCurrency>(); money && money->Amount() > 0)
+        rewards.push_back(money->m_resourceData);
+  } else {
+    Reward = GetResourceRewardByRank(rank);
+    if (Reward > 0) rewards.push_back({ResourceType::Coins, Reward});
+  }
+  if (rewards.empty()) return;
+  const Ptr<InventoryTransaction> transaction = StartTransaction(InventoryTransactionPlacement::game_finish);
+  if (!transaction) return;
+  for (const ResourceData& reward : rewards) transaction->AddResource(reward);
+  transaction->FinishTransaction();
+}
+
+int BaseGameManager::GetResourceRewardByRank(int rank) const {
+  const std::vector<int>& table = EndGameResourceRewardTable();
+  return table.empty() || rank < 0 ? 0 : table[std::min(size_t(rank), table.size() - 1)];
+}
+
+OrderedMap<std::string, int> BaseGameManager::GetAdditionalScores() const {
+  return {{"coins", Session().CoinsCollected}, {"gems", Session().GemsCollected}};
+}
+
+void BaseGameManager::ExitGameWithoutResult() {
+  GameEnd(EndGameResult::Undefined);
+  GoHome();
+}
+
+void BaseGameManager::GoHome() {
+  const Ptr<SceneLoaderService> loader = TryGetGlobal<SceneLoaderService>();
+  const Ptr<IUITransitionService> curtain = TryGetGlobal<IUITransitionService>();
+  if (!loader) return;
+  const auto load = [loader] { Start(loader->LoadHomeScene()); };
+  if (curtain)
+    curtain->Show(load, TransitionReason::Home);
+  else
+    load();
+}
+
+void BaseGameManager::Describe(Fields& fields) {
+  fields(NAMED(references))(NAMED(m_defaultCameraSettings))(NAMED(m_XPTableData))(NAMED(endGameRewardController));
+  fields(NAMED(_spawnInfiniteMovableElements));
+}
 
 }  // namespace game

@@ -2,28 +2,25 @@
 #include <functional>
 #include <map>
 
-#include "engine/base/Json.h"
 #include "engine/base/Routine.h"
 #include "engine/physics/PhysicsMaterial.h"
-#include "game/core/OrderedSet.h"
+#include "game/economy/InventoryTransaction.h"
 #include "game/match/EndGameResourceRewardController.h"
 #include "game/match/GameSessionService.h"
 
 namespace game {
 
 class CameraSettings;
-class EndOfLevelMechanicService;
 class MapParameters;
-class SignalService;
-class UIService;
+struct IEndofLevelMechanicHandler;
 
 // Runs one match, from its creation with the mode's template to its end; the referee between holes and what they eat.
 class BaseGameManager : public Component {
 public:
-  static Ref<BaseGameManager> Instance();          // of the current match
-  static Event<int, FallingObject&>& OnCollect();  // hole id, what it has eaten
-  static Event<Hole&>& OnLocalPlayerSetup();
-  static std::string GetRandomTips(bool cacheTip);  // a text's key
+  static Ref<BaseGameManager> Instance();           // of the current match
+  static Event<int, FallingObject&>& OnCollect();   // a hole's id, what it has eaten
+  static Event<Hole&>& OnLocalPlayerSetup();        // the player's hole is there
+  static std::string GetRandomTips(bool cacheTip);  // a text's key; a cached one comes again next time
 
   Event<> MapRotated, OnPlayerKilledHole, OnHoleKilledPlayer, OnTimeout, OnPlayedAddedExtraTime, PlayerCanShowWinVFX;
 
@@ -47,45 +44,40 @@ public:
   virtual const std::vector<int>& EndGameResourceRewardTable() const = 0;
   virtual float GoalPercentage() const { return 0; }
 
-  // ---- Before the match
-  void OnPlayerSpawned(int spawnGroupIndex);
-  void SetPlayerLevel(Hole&);
-
   // ---- What holes eat. Every object tells when it comes and goes.
-  virtual void RegisterFallingObject(FallingObject&);
-  virtual void UnregisterFallingObject(FallingObject&);
-  virtual void ProcessCapture(FallingObjectBehaviour&, int holeId);
+  void RegisterFallingObject(FallingObject&);
+  void UnregisterFallingObject(FallingObject&);
+  virtual void ProcessCapture(FallingObjectBehaviour&, int holeId);  // -1: nobody's
   virtual void ProcessKill(int killerHoleId, int victimHoleId);
-  virtual std::pair<int, int> CalculatePointsGivenOnCapture(const FallingObject&) const;  // experience, points
-  virtual std::pair<int, int> CalculatePointsGivenOnKill(const Hole& victim) const;
-  virtual void ApplyPointsAndXpToHole(Hole&, int pointsToGive, int xpToGive, bool capOneLevelUp);
-  void HideAndCountObjectsOfSize(int size);
+  virtual int CalculatePointsGivenOnCapture(const FallingObject&) const;  // points and experience alike
+  virtual int CalculatePointsGivenOnKill(const Hole& victim) const;
+  void ApplyPointsAndXpToHole(Hole&, int pointsToGive, int xpToGive, bool capOneLevelUp);
+  void HideAndCountObjectsOfSize(int size);  // all up to that size
   void DisableAllBots();
-  bool TryGetValidEat100FallingObject(Ref<FallingObject>&) const;
-  bool SortHoles(std::vector<Ref<Hole>>&,
-                 const std::function<bool(const Hole&, const Hole&)>& isBefore = {}) const;  // true: nobody has scored
+  bool TryGetValidEat100FallingObject(Ref<FallingObject>&) const;  // one that counts for the whole map
+  bool SortHoles(std::vector<Ref<Hole>>&) const;                   // the best first; true: nobody has scored
 
   // ---- The camera
-  virtual void InitializeCamera();
+  void InitializeCamera();
   virtual void ConfigureCameraForLevel(int holeLevel, bool instant);
 
   // ---- The clock
   void PauseTimer() { TimerIsPaused = true; }
   void ResumeTimer() { TimerIsPaused = false; }
-  void PauseAllBots();
   virtual bool IsHalfTimeEnabled() const;
   void HalfTimeDone();
   bool CanShowExtraTime() const;
   virtual bool IsTimeBasedMode() const { return false; }
   virtual void DEBUG_SetTimeLeft(int seconds) { Session().GameTimeLeft = seconds; }
-  virtual void DEBUG_KillPlayer();
+  void DEBUG_KillPlayer();
 
   // ---- The end
   virtual void GameEnd(EndGameResult);
   void ExitGameWithoutResult();
-  virtual int GetResourceRewardByRank(int rank) const;
-  virtual void HandleGameEndReward(int rank);
-  virtual Json GetAdditionalScores() const;
+  void GoHome();
+  int GetResourceRewardByRank(int rank) const;
+  void HandleGameEndReward(int rank);
+  OrderedMap<std::string, int> GetAdditionalScores() const;
 
   void OnCreated() override;
   void OnStarted() override;
@@ -99,13 +91,12 @@ protected:
   virtual void OnLoadingComplete();
   virtual void RotateMap(float degree, bool fixedRotation);
   virtual void GameStart();
-  virtual void OnStartPregame();
-  virtual Ref<MapParameters> ResolveCurrentMap() const;
   virtual void OnFallingObjectRegistered(FallingObjectBehaviour&) = 0;
   virtual void OnHoleLevelUp(int level) = 0;
   void LocalPlayerSetup(Hole&, Vec3 spawnPoint);
-  void UpdateRanking(std::vector<Ref<Hole>>& holes);
+  void UpdateRanking();  // crown and places
   void BaseGameEnd(EndGameResult);
+  IEndofLevelMechanicHandler& EndOfLevel() const;
 
   struct References {
     Ref<SceneObject> hole;  // template
@@ -116,18 +107,16 @@ protected:
   Ref<XPTableData> m_XPTableData;
   Ref<EndGameRewardControllerWrapper> endGameRewardController;
   Ptr<GameSessionService> m_gameSessionService;
-  Ptr<SignalService> m_signalService;
-  std::map<int, Ref<Hole>> _currentHoleDictionary;
   int m_EatFalingObjectsByPlayer = 0, m_FullFallingObjectsAmount = 0;
   Ref<Map> m_CurrentMap;
 
 private:
   Task<> Run();
   void LoadGame();
-  Task<> StartPreGameAsync();
   Routine PregameRoutine();
-  void DisableEventObjects();
-  bool m_hidingAndCountingFallingObjects = false;
+  void SetPlayerLevel(Hole&);
+  Ptr<InventoryTransaction> StartTransaction(InventoryTransactionPlacement) const;
+  Ptr<IEndofLevelMechanicHandler> m_endOfLevel;
 };
 
 }  // namespace game

@@ -9,14 +9,14 @@ class Tween;
 
 namespace game {
 
-class SmoothFollow;
+class CameraSmoothFollow;
 
 // The match's camera: follows the player's hole, and draws back as it grows.
 class CameraManager : public SingletonMBDestroyable<CameraManager> {
 public:
   struct References {
     Ref<GreyFilter> grayscale;
-    Ref<SmoothFollow> smoothFollow;
+    Ref<CameraSmoothFollow> smoothFollow;
     void Describe(Fields&);
   } references;
   Ref<Transform> Target() const { return _target; }

@@ -21,7 +21,7 @@ public:
 class GameConfigsService : public Object, public virtual IService {
 public:
   GameConfigsService(Ptr<LevelsService>, Ref<HolePhysicsRevampConfig>, Ref<MapBoundsConfig>, Ref<HoleUnblockerConfigList>,
-                     Ref<MovablePhysicsSettings>, Ref<GamePhysicsConfig>, Ref<FallingObjectsKinematicConfig>, Ref<ICityMapABTestProvider>);
+                     Ref<MovablePhysicsSettings>, Ptr<GamePhysicsConfig>, Ptr<FallingObjectsKinematicConfig>, Ref<ICityMapABTestProvider>);
   void Dispose() override {}
 
   Ref<game::HolePhysicsRevampConfig> HolePhysicsRevampConfig;

@@ -12,15 +12,12 @@ enum class BotDifficulty { Event, Extreme, Hard, Medium, Easy, Improved };
 class GameManager : public BaseGameManager {
 public:
   static Ref<GameManager> InstanceMode();
-  struct PlayerSpawnData {
-    int spawnGroup = 0, spawnIndex = 0;
-    std::vector<Ref<Transform>> spawnPoints;  // of that group
-    bool mustInitializeBots = true;
-  };
   int Spins = 0, EventObjectsEaten = 0;  // event items: the player's, everybody's
 
   void InitializeAI(Hole&);
   void InitializeAI(Hole&, BotDifficulty);
+  static BotDifficulty ChooseDifficulty(int rank, int rankCount, float chance);
+  static std::vector<int> CalculateHalfBreaks(int timeLeft, int halfBreaksCount);  // the seconds left at each, descending
   bool IsOnboardingScene() const;
 
   Ref<game::CameraSettings> CameraSettings() const override;  // by stage and by the hole's mode
@@ -38,13 +35,34 @@ public:
 protected:
   void GameInit() override;
   void OnMapSceneLoaded() override;
-  void OnLoadingComplete() override;
   void RotateMap(float degree, bool fixedRotation) override;
   void GameStart() override;
   void OnFallingObjectRegistered(FallingObjectBehaviour&) override;
   void OnHoleLevelUp(int level) override;
 
 private:
+  struct PlayerSpawnData {
+    int spawnGroup = 0, spawnIndex = 0;
+    std::vector<Ref<Transform>> spawnPoints;  // of that group
+    bool mustInitializeBots = true;
+  };
+  PlayerSpawnData DeterminePlayerHoleSpawnData() const;
+  std::vector<Ref<Transform>> GetRandomBotSpawnPoints(int playerGroupIndex) const;
+  int BotCount() const, BiggerBotCount() const;
+  void InitializeBots(const PlayerSpawnData&);
+  void CollectCurrencies(const FallingObject&);
+  void OnPlayerEaten();
+  void OnDeathAnswered(bool revive);
+
+  // ---- The clock
+  Routine RunClock();
+  Routine WaitForSecond();
+  Routine OfferExtraTime();
+  void Tick();
+  void ShowBreak(std::vector<int>& halfTimes);
+  void OnTimeIsUp();
+  Routine RankHoles();
+
   Ref<GameModeParameters> gameMode;
   Ref<StageCameraSettings> m_defaultStageCameraSettings;
 };

@@ -1,13 +1,17 @@
 #include "game/match/GameModeManager.h"
 
 #include "engine/base/Format.h"
+#include "game/app/ABTestLoader.h"
 #include "game/core/LogChannels.h"
+#include "game/hole/HoleConfigs.h"
+#include "game/levels/StageProgressionController.h"
 
 namespace game {
 
 void GameModeManager::SetCurrentMode(Ref<GameModeParameters> mode) {
   m_CurrentMode = std::move(mode);
   WasTriggeredFromHub = false;
+  StageProgressionController::SkipNextStage() = !IsTimerMode();
 }
 
 GameMode GameModeManager::CurrentGameMode() const {
@@ -21,7 +25,12 @@ Ref<GameModeParameters> GameModeManager::GetMode(const std::string& id) const {
   return references.defaultMode;
 }
 
-int GameModeManager::GetGameModeDuration(GameMode mode) const { return mode == GameMode::BattleRoyale ? -1 : 120; }
+int GameModeManager::GetGameModeDuration(GameMode mode) const {
+  if (mode == GameMode::BattleRoyale) return -1;
+  if (mode != GameMode::SpeedRun && StageProgressionController::Enabled() && StageProgressionController::Instance())
+    return StageProgressionController::Instance()->GameDuration();
+  return ABTestLoader::GetRemoteConfig<KelmhouseConfig>()->GameDuration;
+}
 
 std::string GameModeManager::GetModeId(GameMode mode) { return EnumName(mode); }
 

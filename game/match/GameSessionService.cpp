@@ -1,6 +1,8 @@
 #include "game/match/GameSessionService.h"
 
 #include "game/core/Signals.h"
+#include "game/hole/Hole.h"
+#include "game/hole/HoleTrigger.h"
 #include "game/match/GameModeManager.h"
 
 namespace game {
@@ -11,13 +13,37 @@ GameSessionService::GameSessionService(Ptr<SignalService> signalService) : m_sig
 
 void GameSessionService::Dispose() { m_signalService->RemoveSignalObserver<HoleKilledSignal>(this, &GameSessionService::OnHoleKilled); }
 
-int GameSessionService::GameDurationInSeconds() const { return GameModeManager::Instance()->GetGameModeDuration(); }
+int GameSessionService::GameDurationInSeconds() const {
+  const Ref<GameModeManager> modes = GameModeManager::Instance();
+  return modes ? modes->GetGameModeDuration() : 120;
+}
 
 void GameSessionService::PauseGame(bool pause) {
   GameIsPaused = pause;
   OnGamePaused.Raise(pause);
 }
 
-void GameSessionService::OnHoleKilled(const HoleKilledSignal&) {}
+std::pair<Ref<Hole>, Ref<Hole>> GameSessionService::GetHoleReferencesFromIds(int killerHoleId, int victimHoleId) const {
+  std::pair<Ref<Hole>, Ref<Hole>> found;
+  for (const Ref<Hole>& hole : CurrentHoles) {
+    if (!hole) continue;
+    if (!found.first && hole->PlayerId == killerHoleId) found.first = hole;
+    if (!found.second && hole->PlayerId == victimHoleId) found.second = hole;
+  }
+  return found;
+}
+
+void GameSessionService::OnHoleKilled(const HoleKilledSignal& signal) {
+  const auto [killer, victim] = GetHoleReferencesFromIds(signal.KillerHoleId, signal.VictimHoleId);
+  if (!killer || !victim) return;
+  HoleTrigger& trigger = *victim->references.fallingObjectTrigger;
+  for (const Ref<FallingObjectBehaviour>& falling : std::vector(trigger.SwallowingFoBehaviours())) {
+    if (!falling) continue;
+    falling->ReplaceSwallowingHole(*killer);
+    falling->ForceHole(*killer);
+    trigger.ClearSwallowingFallingObjectBehaviour(*falling, false);
+  }
+  trigger.ClearSwallowingFoBehaviours();
+}
 
 }  // namespace game

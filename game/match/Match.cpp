@@ -1,16 +1,42 @@
 #include "game/match/Match.h"
 
+#include "game/app/GameServicesInstaller.h"
+#include "game/feel/CameraSmoothFollow.h"
+#include "game/levels/Maps.h"
+#include "game/match/CameraManager.h"
+#include "game/match/DeathUIService.h"
+#include "game/match/EndOfLevelMechanicService.h"
 #include "game/match/GameConfigsService.h"
+#include "game/match/GameLoaderManager.h"
+#include "game/match/GameManager.h"
 #include "game/match/GameModeManager.h"
-#include "game/match/GameSessionService.h"
+#include "game/match/HalfTimeService.h"
 
 namespace game {
 
 void RegisterMatch() {
+  RegisterMaps();
   Register<GameModeParameters>("GameModeParameters");
   Register<GameModeManager>("GameModeManager");
-  Register<GameConfigsService>("GameConfigsService");
   Register<GameSessionService>("GameSessionService");
+  Register<GamePhysicsConfig>("GamePhysicsConfig");
+  Register<FallingObjectsKinematicConfig>("FallingObjectsKinematicConfig");
+  Register<MapBoundsConfig>("MapBoundsConfig");
+  Register<GameConfigsService>("GameConfigsService");
+  Register<EndOfLevelMechanicData>("EndOfLevelMechanicData");
+  Register<EndOfLevelMechanicService>("EndOfLevelMechanicService");
+  Register<DeathUIService>("DeathUIService");
+  Register<HalfTimeService>("HalfTimeService");
+  Register<ExtraTimeUIService>("ExtraTimeUIService");
+  Register<EndGameResourceRewardController>("EndGameResourceRewardController");
+  Register<EndGameRewardControllerWrapper>("EndGameRewardControllerWrapper");
+  Register<GameServicesInstaller>("GameServicesInstaller");
+  Register<GameLoaderManager>("GameLoaderManager");
+  Register<RegisterSceneObject>("RegisterSceneObject");
+  Register<CameraSmoothFollow>("CameraSmoothFollow");
+  Register<CameraManager>("CameraManager");
+  Register<BaseGameManager>("BaseGameManager");
+  Register<GameManager>("GameManager");
 }
 
 }  // namespace game

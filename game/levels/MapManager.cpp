@@ -1,0 +1,108 @@
+#include "game/levels/MapManager.h"
+
+#include <algorithm>
+
+#include "engine/base/Json.h"
+#include "game/app/ABTestLoader.h"
+#include "game/app/PlayerData.h"
+#include "game/core/LogChannels.h"
+#include "game/levels/StageProgressionController.h"
+#include "game/match/GameModeManager.h"
+#include "game/match/GamePhysicsConfig.h"
+
+namespace game {
+
+void MapVariantsConfig::Initialize() {
+  Variants.clear();
+  if (MapVariantsJson.empty()) return;
+  try {
+    FromJson(ParseJson(MapVariantsJson), Variants);
+  } catch (const std::exception& error) {
+    LogChannels::RemoteConfig.LogError(std::string(" Failed to parse map variants JSON: ") + error.what());
+  }
+}
+
+void MapManager::OnInitialize() { Maps = GetAvailableMapsAccordingToABs(); }
+
+void MapManager::OnStarted() { PrepareNextMap(); }
+
+// Exactly one of the city's variants can be played.
+std::vector<Ref<MapParameters>> MapManager::GetAvailableMapsAccordingToABs() {
+  const Ptr<FallingObjectsKinematicConfig> kinematic = ABTestLoader::GetRemoteConfig<FallingObjectsKinematicConfig>();
+  struct Test {
+    const char *name, *map;
+    bool isOn;
+  };
+  const Test tests[] = {
+      {CityMapABTests::CITY_DENSITY_ABTEST, CityMapABTests::CITY_DENSITY_MAP_PARAMETERS_NAME,
+       ABTestLoader::GetRemoteConfig<MapVariantsConfig>()->CityDensityEnabled},
+      {CityMapABTests::CITY_FALLING_OBJECTS_KINEMATIC_ABTEST, CityMapABTests::CITY_FALLING_OBJECTS_KINEMATIC_MAP_PARAMETERS_NAME,
+       kinematic->IsActive && kinematic->MapId == "City"},
+  };
+  std::string cityMap = "City", running;
+  for (const Test& test : tests) {
+    if (!test.isOn) continue;
+    if (running.empty()) {
+      m_currentMapCityABTest = test.name;
+      cityMap = test.map;
+    }
+    running += (running.empty() ? "" : ", ") + std::string(test.name);
+  }
+  if (running.find(',') != std::string::npos)
+    LogChannels::Debug.LogError(
+        "[MapManager] GetAvailableMapsAccordingToABs: Incompatible configs, several City AB test enabled at the same time [" + running +
+        "]. We'll use " + m_currentMapCityABTest + " as a fallback.");
+
+  std::vector<Ref<MapParameters>> maps;
+  if (!m_MapParametersConfig) return maps;
+  const auto isVariant = [](const std::string& name) { return name == "City" || name.starts_with("City_"); };
+  const bool hasVariant = std::any_of(m_MapParametersConfig->_mapsV1.begin(), m_MapParametersConfig->_mapsV1.end(),
+                                      [&](const Ref<MapParameters>& map) { return map && map->name == cityMap; });
+  for (const Ref<MapParameters>& map : m_MapParametersConfig->_mapsV1) {
+    if (!map || map->MapId().empty()) continue;
+    if (isVariant(map->name) && map->name != (hasVariant ? cityMap : "City")) continue;
+    maps.insert(map->MapId().find("City") != std::string::npos ? maps.begin() : maps.end(), map);
+  }
+  return maps;
+}
+
+void MapManager::PrepareNextMap() {
+  std::string id = PlayerData::Instance()->NextForcedMap;
+  if (id.empty() && m_RandomMapWeighter) {
+    m_RandomMapWeighter->SetMapValidator(&MapManager::IsValidMap);
+    if (const Ref<MapParameters> map = m_RandomMapWeighter->GetRandom()) id = map->MapId();
+  }
+  CurrentMap = id.empty() && !Maps.empty() ? Maps.front() : GetMapWithId(id);
+}
+
+void MapManager::PrepareNextMap(const std::string& mapId) {
+  ToReset = true;
+  SetCurrentMap(mapId);
+}
+
+bool MapManager::PrepareMapForCurrentGameMode() {
+  if (!GameModeManager::Instance()->IsSpecialMode() && !StageProgressionController::Enabled()) return false;
+  const Ref<MapParameters> map = StageProgressionController::Instance()->MapParameters();
+  if (map) SetCurrentMap(map->MapId());
+  return bool(map);
+}
+
+void MapManager::PrepareSpecialMapIfNeeded() {
+  IsSpecialMap = bool(SpecialMap);
+  if (IsSpecialMap) SetCurrentMap(std::exchange(SpecialMap, nullptr)->MapId());
+}
+
+Ref<MapParameters> MapManager::GetMapWithId(const std::string& id) const {
+  for (const Ref<MapParameters>& map : Maps)
+    if (map->MapId() == id) return map;
+  LogChannels::Debug.LogError("[MapManager] Map not found: id=" + id);
+  return Maps.empty() ? Ref<MapParameters>() : Maps.front();
+}
+
+bool MapManager::IsValidMap(const std::string& mapId) { return mapId == EnumName(MapType::City); }
+
+void MapManager::Describe(Fields& fields) {
+  fields(NAMED(m_InGameMapSettingsList))(NAMED(m_RandomMapWeighter))(NAMED(m_RespinGemCost))(NAMED(m_MapParametersConfig));
+}
+
+}  // namespace game

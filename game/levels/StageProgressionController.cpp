@@ -1,0 +1,182 @@
+#include "game/levels/StageProgressionController.h"
+
+#include "engine/base/Format.h"
+#include "engine/base/Wait.h"
+#include "game/app/GameData.h"
+#include "game/core/LogChannels.h"
+#include "game/core/ServiceLocator.h"
+#include "game/core/Signals.h"
+#include "game/economy/Reward.h"
+#include "game/feel/SoundManager.h"
+#include "game/levels/LevelConfig.h"
+#include "game/levels/LevelsService.h"
+#include "game/levels/StageData.h"
+#include "game/match/BaseGameManager.h"
+#include "game/match/DeathUIService.h"
+#include "game/match/EndOfLevelMechanicService.h"
+#include "game/match/GameModeManager.h"
+
+namespace game {
+
+static constexpr float FinishStageMinDelay = 1.975f;  // seconds between the last goal and the end
+static constexpr float SoundVolume = 0.3f;
+
+static Ptr<LevelsService> Levels() {
+  Ptr<LevelsService> levels;
+  if (const Ref<ServiceLocator> services = ServiceLocator::Global()) services->TryGet(levels);
+  return levels;
+}
+
+std::string GameStats::ToString() const {
+  return Format("LevelIndex={0}, GameMode={1}, Result={2}, ElapsedTime={3}, BonusInitialTime={4}", LevelIndex, GameMode, Result,
+                ElapsedTime.Seconds(), BonusInitialTime.Seconds());
+}
+
+bool& StageProgressionController::SkipNextStage() {
+  static PerRun<bool> s_skip;
+  return *s_skip;
+}
+
+bool StageProgressionController::Enabled() {
+  const Ref<GameModeManager> modes = GameModeManager::Instance();
+  return modes && modes->IsTimerMode() && !SkipNextStage() && Levels();
+}
+
+Ref<LevelConfig> StageProgressionController::CurrentLevel() const {
+  const Ptr<LevelsService> levels = Levels();
+  return levels ? levels->CurrentLevel() : Ref<LevelConfig>();
+}
+
+static Ref<StageData> StageOf(const Ref<LevelConfig>& level) { return level ? level->StageData() : Ref<StageData>(); }
+
+std::string StageProgressionController::CurrentStageName() const {
+  return SpecialMapInfo.IsSpecialMapActive ? SpecialMapInfo.MapName : Levels() ? Levels()->GetStageName() : std::string();
+}
+
+bool StageProgressionController::IsDifficultyToolOn() const { return Enabled() && StageOf(CurrentLevel()); }
+
+int StageProgressionController::GetStartHoleSize() const { return IsDifficultyToolOn() ? StageOf(CurrentLevel())->_holeStartSize : 0; }
+bool StageProgressionController::RotateMap() const { return IsDifficultyToolOn() && CurrentLevel()->EnableRandomRotation(); }
+float StageProgressionController::MapRotation() const { return IsDifficultyToolOn() ? CurrentLevel()->MapRotation() : -1; }
+bool StageProgressionController::EnableBotsOverride() const { return IsDifficultyToolOn(); }
+bool StageProgressionController::SetBotCountToDefault() const {
+  return CurrentLevel()->EnableBots() && CurrentLevel()->SetBotCountToDefault();
+}
+bool StageProgressionController::SetBiggerBotCountToDefault() const {
+  return CurrentLevel()->EnableBots() && CurrentLevel()->SetBiggerBotCountToDefault();
+}
+int StageProgressionController::GetBotCount() const { return CurrentLevel()->EnableBots() ? CurrentLevel()->BotCount() : 0; }
+int StageProgressionController::GetBiggerBotCount() const { return CurrentLevel()->EnableBots() ? CurrentLevel()->BiggerBotCount() : 0; }
+bool StageProgressionController::EnableSpawnOverride() const { return IsDifficultyToolOn(); }
+bool StageProgressionController::EnableXPTableOverride() const { return IsDifficultyToolOn() && StageOf(CurrentLevel())->_overrideXpTable; }
+bool StageProgressionController::IsHoleLevelUpForbidden(int level) const {
+  return Enabled() && StageOf(CurrentLevel()) && StageOf(CurrentLevel())->_holeMaxLevel < level;
+}
+int StageProgressionController::GameDuration() const { return CurrentLevel() ? CurrentLevel()->Duration() : 120; }
+int StageProgressionController::NumberOfBreaks() const { return StageOf(CurrentLevel()) ? StageOf(CurrentLevel())->_numberOfBreaks : 0; }
+Ref<MapParameters> StageProgressionController::MapParameters() const {
+  if (!StageOf(CurrentLevel()) && Levels()) Levels()->UpdateCurrentStage();
+  const Ref<StageData> stage = StageOf(CurrentLevel());
+  return stage ? stage->_mapParameters : Ref<game::MapParameters>();
+}
+bool StageProgressionController::ShowJoystickTutorial() const {
+  return !StageOf(CurrentLevel()) || !StageOf(CurrentLevel())->HasTutorial();
+}
+
+bool StageProgressionController::AllMissionsAndEndOfLevelMechanicCompleted() const {
+  Ptr<EndOfLevelMechanicService> endOfLevel;
+  const bool hasSucceeded = !ServiceLocator::TryGetSceneService(endOfLevel) || !endOfLevel->HasEndOfLevelMechanic() ||
+                            endOfLevel->CurrentEndOfLevelMechanicHandler->HasSucceeded();
+  const Ref<BaseGameManager> match = BaseGameManager::Instance();
+  return AllMissionsCompleted && hasSucceeded && !(match && match->PlayerGiveUp);
+}
+
+void StageProgressionController::OnStarted() {
+  if (const Ptr<LevelsService> levels = Levels())
+    levels->SetFallbacks(ftueFallback, mainlistFallback, gameLoopFallback, battleRoyaleFallback, speedRunFallback);
+  ServiceLocator::Global()->Get<SignalService>()->ObserveSignal<AllGoalsFinishedSignal>(this,
+                                                                                        &StageProgressionController::OnAllGoalsFinished);
+}
+
+void StageProgressionController::OnGameInit() {
+  const Ptr<LevelsService> levels = Levels();
+  LastGameStats = std::make_shared<GameStats>();
+  LastGameStats->GameMode = GameModeManager::Instance()->CurrentGameMode();
+  m_finishingStage = AllMissionsCompleted = false;
+  if (!Enabled() || !CurrentLevel()) return;
+  LastGameStats->LevelIndex = levels->CurrentLevelIndex();
+  if (const Ref<game::MapParameters> map = MapParameters()) LastGameStats->MapBiome = map->m_biome;
+  LogChannels::Levels.LogDebug("New game started, resetting stats:\n" + LastGameStats->ToString());
+  levels->TrackAnalyticsStart();
+  ServiceLocator::Global()->Get<SignalService>()->DispatchSignal<GameStartedSignal>(CurrentLevel()->GetGoals());
+}
+
+void StageProgressionController::OnGameStart() {}
+
+void StageProgressionController::CompleteStage() {
+  AllMissionsCompleted = true;
+  Ptr<GameSessionService> session;
+  const bool isRunning = ServiceLocator::TryGetSceneService(session);
+  LastGameStats->ElapsedTime = Duration::FromSeconds(isRunning ? session->TimeSinceStartOfTheGameInSeconds : -1);
+  Ptr<EndOfLevelMechanicService> endOfLevel;
+  if (ServiceLocator::TryGetSceneService(endOfLevel) && endOfLevel->HasEndOfLevelMechanic()) {
+    IEndofLevelMechanicHandler& handler = *endOfLevel->CurrentEndOfLevelMechanicHandler;
+    if (handler.CanStart() && !handler.HasStarted()) return handler.OnStageCompleted();
+  }
+  FinishStage();
+}
+
+void StageProgressionController::FinishStage() {
+  if (!std::exchange(m_finishingStage, true)) Start(Finish());
+}
+
+Task<> StageProgressionController::Finish() {
+  const Ref<BaseGameManager> match = BaseGameManager::Instance();
+  if (!match) co_return;
+  const Token token = match->Lifetime();
+  const auto isPlaying = [match] { return match && !match->Session().HasGameEnded; };
+  const auto isAskedAfterDeath = [] {
+    Ptr<DeathUIService> death;
+    return ServiceLocator::TryGetSceneService(death) && death->IsShowingDeath;
+  };
+  if (isAskedAfterDeath() && co_await Quietly(Until([&] { return !isAskedAfterDeath() || !isPlaying(); }, token))) co_return;
+  if (isPlaying()) {
+    match->PlayerCanShowWinVFX.Raise();
+    if (co_await Quietly(Delay(FinishStageMinDelay, Clock::Scaled, token))) co_return;
+    // The player may have been eaten meanwhile, and be asked whether to go on.
+    if (isAskedAfterDeath() && co_await Quietly(Until([&] { return !isAskedAfterDeath() || !isPlaying(); }, token))) co_return;
+  }
+  if (isPlaying()) {
+    LogChannels::Levels.LogDebug("Stage completed");
+    match->GameEnd(EndGameResult::Success);
+    GameData::StageCompleted();
+  }
+  m_finishingStage = false;
+}
+
+void StageProgressionController::OnGameEnd(EndGameResult result) {
+  LastGameStats->Result = result;
+  LogChannels::Levels.LogDebug("Game finished!\n" + LastGameStats->ToString());
+  if (!Enabled() || !CurrentLevel()) return;
+  if (result == EndGameResult::Success) {
+    for (const Ptr<IReward>& reward : CurrentLevel()->Rewards()) {
+      if (reward.As<RewardCurrency>()) continue;
+      reward->Source = "level_special_reward";
+      PendingRewards.push_back(reward);
+    }
+    Levels()->SendLevelCompletedAnalytics(LastGameStats->LevelIndex);
+  }
+  SoundManager::PlaySound(AllMissionsAndEndOfLevelMechanicCompleted() ? "Victory" : "Game_Over", SoundVolume);
+}
+
+void StageProgressionController::OnGameDestroy() {
+  SkipNextStage() = false;
+  if (const Ref<GameModeManager> modes = GameModeManager::Instance()) modes->SetLastMode(GameModeManager::GetModeId(GameMode::Timer));
+  if (const Ptr<LevelsService> levels = Levels()) levels->OnGameDestroy();
+}
+
+void StageProgressionController::Describe(Fields& fields) {
+  fields(NAMED(ftueFallback))(NAMED(mainlistFallback))(NAMED(gameLoopFallback))(NAMED(battleRoyaleFallback))(NAMED(speedRunFallback));
+}
+
+}  // namespace game
