@@ -19,7 +19,8 @@ void RegisterSignals() {
            RequestPreloadUIScreenSignal);
   REGISTER(AllBotsDisabledSignal, HoleRespawnSignal, InsideBoundsSignal, OutOfBoundsSignal, LiveOpsGameplayJoinEventSignal,
            FallenObjectEatenByHoleSignal, FallingObjectRegisterSignal, FallingObjectUnregisterSignal, HoleKilledSignal, ShowKillSignal);
-  REGISTER(AllGoalsFinishedSignal, NextLevelButtonPressed, NextLevelButtonShow, GameStartedSignal, GameFinishedSignal, GoalCompletedSignal, GoalUpdatedSignal);
+  REGISTER(AllGoalsFinishedSignal, NextLevelButtonPressed, NextLevelButtonShow, GameStartedSignal, GameFinishedSignal, GoalCompletedSignal,
+           GoalUpdatedSignal);
   REGISTER(DoubleRewardsVisualSignal, ShowGoogleChromePromotionSignal, GoogleChromePromotionClosedSignal, UnsuccessfulStoreCurrencyPayment,
            RequestUnlockableSkinsSignal);
 }
