@@ -18,11 +18,15 @@
 #include "game/ui/LocalizedText3D.h"
 #include "game/ui/ParticleEmitterRectTransformAdapter.h"
 #include "game/ui/PoolableParticle.h"
+#include "game/ui/RVButton.h"
 #include "game/ui/RadialDotWidget.h"
+#include "game/ui/SecondsTimerView.h"
 #include "game/ui/SliderValueText.h"
 #include "game/ui/SnapScrollView.h"
+#include "game/ui/SpecialOfferTimer.h"
 #include "game/ui/StoreNavigationService.h"
 #include "game/ui/Text3D.h"
+#include "game/ui/TimerView.h"
 #include "game/ui/UIAnimations.h"
 #include "game/ui/UIAnimator.h"
 #include "game/ui/UIAutoHideAnimator.h"
@@ -72,6 +76,11 @@ void RegisterUi() {
   Register<legacy::UIScreenController>("W.Scripts.UI.Controllers.UIScreenController");
   Register<GameStateVisibility>("W.Scripts.UI.Utils.GameStateVisibility");
   Register<GameStateInvisibility>("W.Scripts.UI.Utils.GameStateInvisibility");
+
+  Register<RVButton>("RVButton");
+  Register<TimerView>("Quenzo.UI.TimerView");
+  Register<SpecialOfferTimer>("SpecialOfferTimer");
+  Register<common::TimerView>("Quenzo.Optimization._Common.TimerView");
 
   Register<UIStateToggle>("Quenzo.Utils.UIStateToggle.UIStateToggle");
   Register<UIAnimator>("Quenzo.UI.Animation.UIAnimator");

@@ -1,0 +1,57 @@
+#pragma once
+#include <functional>
+#include <optional>
+
+#include "engine/base/Task.h"
+#include "engine/ui/Button.h"
+#include "game/economy/InventoryService.h"
+#include "sdk/AnalyticsManager.h"
+
+namespace game {
+
+class UIAnimator;
+
+// Offers something for watching a video, or for a ticket if the player has one. Who owns it gives the reward in OnRVCompleted, and passes
+// SkipItPaymentToProcess on as its price.
+class RVButton : public UIComponent {
+public:
+  Event<RVButton&> OnRVButtonClicked;
+  Event<RVButton&, bool /*success*/> OnRVCompleted;
+  std::string RVTrackingId, ImpressionId;
+  Ref<engine::Button> Button() const { return m_button; }
+  bool IsLoadingAd() const { return m_isLoadingAd; }
+  bool CanUseTicket() const;
+  bool IsActive() const { return m_isRVActive || CanUseTicket(); }
+  std::optional<ResourceData> SkipItPaymentToProcess() const;  // only while a ticket's OnRVCompleted is raised
+
+  void Refresh();
+  void SetupConditions(std::function<bool()> condition) { m_conditionsToEnable = std::move(condition); }  // asked at each click
+  bool CheckPreconditionsMet() const { return !m_conditionsToEnable || m_conditionsToEnable(); }
+  void ForceClickWithoutAd() { OnRVCompleted.Raise(*this, true); }
+  void HandleSkipItInventoryTransactionBeforeRVCallback(bool handle) { m_handleSkipItTransaction = handle; }  // it pays by itself
+  void Describe(Fields&) override;
+
+private:
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnDestroyed() override;
+  void OnButtonClicked() { Start(Click()); }
+  Task<> Click();
+  Task<> PlayTicket();
+  Task<> UseTicket();
+  void PayTicket(InventoryTransactionPlacement);
+  int Tickets() const;
+  void OnRewardedVideoLoadComplete(bool) { Refresh(); }
+  void OnRewardedVideoCompleted(bool success);
+  void OnInventoryChanged(ResourceType, int before, int change, const InventoryTransactionTrackingData&);
+  void OnVideoReported(const sdk::AdAnalyticsInfo&);
+
+  Ref<engine::Button> m_button;
+  Ref<SceneObject> m_rvContentRoot, m_loadingContentRoot, m_skipItContentRoot;  // its three faces
+  Ref<UIAnimator> m_skipItUsedAnimation;
+  Ptr<InventoryService> m_inventoryService;
+  std::function<bool()> m_conditionsToEnable;
+  bool m_isLoadingAd = false, m_ticketUsed = false, m_isPaid = false, m_isRVActive = false, m_handleSkipItTransaction = false;
+};
+
+}  // namespace game
