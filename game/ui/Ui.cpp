@@ -80,7 +80,7 @@ void RegisterUi() {
   Register<RVButton>("RVButton");
   Register<TimerView>("Quenzo.UI.TimerView");
   Register<SpecialOfferTimer>("SpecialOfferTimer");
-  Register<common::TimerView>("Quenzo.Optimization._Common.TimerView");
+  Register<common::TimerView>("Quenzo.Optimization._Common.SecondsTimerView");
 
   Register<UIStateToggle>("Quenzo.Utils.UIStateToggle.UIStateToggle");
   Register<UIAnimator>("Quenzo.UI.Animation.UIAnimator");
