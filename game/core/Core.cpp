@@ -1,6 +1,7 @@
 #include "game/core/Core.h"
 
 #include "engine/base/Time.h"
+#include "game/core/AndroidPopup.h"
 #include "game/core/AnimationSignal.h"
 #include "game/core/AnimatorExtensions.h"
 #include "game/core/BinaryPrefs.h"
@@ -8,6 +9,7 @@
 #include "game/core/FilterLogsManager.h"
 #include "game/core/PreferencesDataSource.h"
 #include "game/core/PseudoPool.h"
+#include "game/core/RankManager.h"
 #include "game/core/Reflection.h"
 #include "game/core/RoutineManager.h"
 #include "game/core/SceneObjectExtensions.h"
@@ -31,6 +33,8 @@ void RegisterCore() {
   Register<AnimatorEventRelay>("AnimatorEventRelay");
   Register<AnimatorWaitForAnimation>("AnimatorWaitForAnimation");
   Register<CountryFlagsModel>("CountryFlagsModel");
+  Register<AndroidPopup::AndroidPopupCallbackManager>("AndroidPopup.AndroidPopupCallbackManager");
+  Register<RankManager>("RankManager");
   Register<RoutineManager>("RoutineManager");
   Register<PingPongMovement>("PingPongMovement");
   Register<ScaleAnimation>("ScaleAnimation");

@@ -1,0 +1,34 @@
+#include "game/core/RankManager.h"
+
+#include "game/app/PlayerData.h"
+
+namespace game {
+
+void RankManager::CalculatePlayerRank() {
+  CachedXp = PlayerData::Instance()->Xp;
+  CachedRank = 0;
+  for (const RankParameters& rank : references.ranks) {
+    if (CachedXp < rank.xpRequired) continue;
+    CachedXp -= rank.xpRequired;
+    ++CachedRank;
+  }
+  const int last = references.ranks.empty() ? 0 : references.ranks.back().xpRequired;
+  if (last <= 0 || CachedXp < last) return;
+  CachedRank = int(references.ranks.size()) + CachedXp / last;
+  CachedXp %= last;
+}
+
+void RankManager::SetRank(int rank) {
+  int xp = 0;
+  for (int i = 0; i < std::min(rank, int(references.ranks.size())); ++i) xp += references.ranks[i].xpRequired;
+  PlayerData::Instance()->Xp = xp;
+  PlayerData::Instance()->SaveData();
+  CalculatePlayerRank();
+}
+
+void RankManager::CashInXpReward() {
+  XpReward = 0;
+  CalculatePlayerRank();
+}
+
+}  // namespace game
