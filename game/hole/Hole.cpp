@@ -3,17 +3,22 @@
 #include "engine/motion/Tween.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/PerRun.h"
+#include "game/app/ABTestLoader.h"
 #include "game/core/EditorConstants.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
 #include "game/economy/SkinParameters.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/feel/SoundManager.h"
+#include "game/hole/HighlightTrigger.h"
 #include "game/hole/HoleAppearance.h"
+#include "game/hole/HoleConfigs.h"
 #include "game/hole/HoleCore.h"
 #include "game/hole/HoleCrown.h"
+#include "game/hole/HoleFeedback.h"
 #include "game/hole/HoleSizeData.h"
 #include "game/hole/HoleTrigger.h"
+#include "game/hole/HoleUnblocker.h"
 #include "game/hole/XPTableData.h"
 #include "game/levels/StageData.h"
 #include "game/match/GameSessionService.h"
@@ -42,6 +47,11 @@ void Hole::OnStarted() {
   Xp = 0;
   if (Size == 1) SetLevel(Level);  // nobody gave it a level yet
   m_colliderMove->SetActive(IsLocalPlayer);
+  if (!IsLocalPlayer) return;
+  if (references.holeFeedback) references.holeFeedback->LoadData();
+  references.fallingObjectTrigger->OnTriggerEnterForLocalPlayer.Add(this, &Hole::OnFallingObjectEnters);
+  if (!ABTestLoader::GetRemoteConfig<GamePlayConfig>()->highlightObjects) return;
+  Instantiate(Assets::Load<SceneObject>("hole/HighlightTrigger"), {.parent = transform})->Get<HighlightTrigger>()->Init(*this);
 }
 
 void Hole::OnPhysicsStep() {
@@ -200,6 +210,15 @@ void Hole::Respawn() {
   if (m_look) m_look->Open(Size, DyingSeconds);
 }
 
+void Hole::OnFallingObjectEnters(FallingObject& object) {
+  if (!IsGameStopped() && references.holeFeedback) references.holeFeedback->PlaySoundOnTriggerEnterIfNeeded(object, Level);
+}
+
+void Hole::InitUnblocker() {
+  m_holeUnblocker = references.fallingObjectTrigger->object->Add<game::HoleUnblocker>();
+  m_holeUnblocker->Init(*this, *references.fallingObjectTrigger);
+}
+
 void Hole::ProcessCaptureForLocalPlayer(FallingObject& eaten) {
   if (IsGameStopped()) return;
   const int size = eaten.SizeRequired;
@@ -209,11 +228,17 @@ void Hole::ProcessCaptureForLocalPlayer(FallingObject& eaten) {
     HapticFeedback::OnSwallowTiny();
   else
     HapticFeedback::OnSwallow();
+  if (references.holeFeedback) references.holeFeedback->PlaySoundAfterEatIfNeeded(PoolType::Default, Level - size);
   eaten.OnEaten();
 }
 
-void Hole::ProcessKillForLocalPlayer(int) {
-  if (!IsGameStopped()) HapticFeedback::OnKill();
+void Hole::ProcessKillForLocalPlayer(int victimId) {
+  if (IsGameStopped()) return;
+  HapticFeedback::OnKill();
+  int victimLevel = 0;
+  for (const Ref<Hole>& hole : m_gameSessionService ? m_gameSessionService->CurrentHoles : std::vector<Ref<Hole>>())
+    if (hole && hole->PlayerId == victimId) victimLevel = hole->Level;
+  if (references.holeFeedback) references.holeFeedback->PlaySoundAfterEatIfNeeded(PoolType::Hole, Level - victimLevel);
 }
 
 void Hole::ProcessDeathForLocalPlayer() {
@@ -224,7 +249,7 @@ void Hole::EditorReferences::Describe(Fields& f) {
   f(NAMED(SizeContainer))(NAMED(sizeTransforms))(NAMED(sizeTransforms3D))(NAMED(colliderObjects))(NAMED(triggerObjects));
   f(NAMED(fallingObjectTrigger))(NAMED(core))(NAMED(directionTransform))(NAMED(UIAnchorsRoot))(NAMED(UIAnchorAboveHole))(
       NAMED(UIAnchorBelowHole));
-  f(NAMED(crownObject));
+  f(NAMED(crownObject))(NAMED(holeFeedback));
 }
 
 void Hole::Describe(Fields& f) {

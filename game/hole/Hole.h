@@ -122,6 +122,7 @@ private:
   void ScaleTo(Transform&, Vec3 scale, float seconds, float delay = 0);
   void ScaleParts(float size, float seconds, float delay);
   void Show(bool alive);
+  void OnFallingObjectEnters(FallingObject&);
   XPTableData& Experience() const;
   bool IsGameStopped() const;
   Routine ComeBackLater();

@@ -8,9 +8,11 @@
 #include "game/hole/HoleController.h"
 #include "game/hole/HoleCore.h"
 #include "game/hole/HoleCrown.h"
+#include "game/hole/HoleFeedback.h"
 #include "game/hole/HolePhysicsRevampConfig.h"
 #include "game/hole/HoleSizeData.h"
 #include "game/hole/HoleTrigger.h"
+#include "game/hole/HoleUnblocker.h"
 #include "game/hole/XPTableData.h"
 
 namespace game {
@@ -32,6 +34,11 @@ void RegisterHole() {
   Register<HoleCore>("HoleCore");
   Register<KillsVisualsSettings>("KillsVisualsSettings");
   Register<HoleCrown>("HoleCrown");
+  Register<HoleFeedback>("HoleFeedback");
+  Register<UnblockerConfig>("UnblockerConfig");
+  Register<HoleUnblockerConfig>("HoleUnblockerConfig");
+  Register<HoleUnblockerConfigList>("HoleUnblockerConfigList");
+  Register<HoleUnblocker>("HoleUnblocker");
   Register<HoleTrigger>("HoleTrigger");
   Register<HoleTriggerFallingObjectCollector>("HoleTriggerFallingObjectCollector");
   Register<HoleTriggerOverlappingOtherHoles>("HoleTriggerOverlappingOtherHoles");
