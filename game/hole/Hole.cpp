@@ -20,6 +20,7 @@
 #include "game/hole/HoleTrigger.h"
 #include "game/hole/HoleUnblocker.h"
 #include "game/hole/XPTableData.h"
+#include "game/levels/LevelsService.h"
 #include "game/levels/StageData.h"
 #include "game/match/GameSessionService.h"
 
@@ -71,7 +72,9 @@ XPTableData& Hole::Experience() const {
 
 // What the level that is played allows.
 static Ref<StageData> CurrentStage() {
-  return {};  // until levels exist
+  Ptr<LevelsService> levels;
+  const Ref<ServiceLocator> services = ServiceLocator::Global();
+  return services && services->TryGet(levels) ? levels->GetCurrentStage() : Ref<StageData>();
 }
 
 static bool IsLevelUpForbidden(int level) {

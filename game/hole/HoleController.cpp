@@ -3,6 +3,7 @@
 #include "engine/device/Input.h"
 #include "game/core/ServiceLocator.h"
 #include "game/hole/HolePhysicsRevampConfig.h"
+#include "game/match/CameraManager.h"
 #include "game/match/GameConfigsService.h"
 #include "game/match/GameSessionService.h"
 
@@ -19,6 +20,7 @@ void HoleJoystickControllerPhysicsBased::OnStarted() {
   m_holeRigidbody->kinematic = false;
   m_holeRigidbody->freezeRotation = m_holeRigidbody->freezeY = true;
   if (const Ref<game::HolePhysicsRevampConfig> physics = HolePhysicsRevampConfig()) m_holeRigidbody->mass = physics->HoleMass;
+  m_camera = FindFirst<CameraManager>();
   m_holeInitialY = transform->Position().y;
 }
 
@@ -38,7 +40,7 @@ void HoleJoystickControllerPhysicsBased::OnPhysicsStep() {
   const bool isPaused = m_gameSessionService && m_gameSessionService->GameIsPaused;
   if (!CanMove) return m_holeRigidbody->SetVelocity(Vec3(0));
 
-  const Vec3 direction = Steering();
+  const Vec3 direction = glm::angleAxis(glm::radians(m_camera ? m_camera->GetAngle() : 0), Vec3(0, 1, 0)) * Steering();
   if (direction.x != 0 || direction.z != 0) m_hole->SetRotation(glm::angleAxis(std::atan2(direction.x, direction.z), Vec3(0, 1, 0)));
   const Ref<game::HolePhysicsRevampConfig> physics = HolePhysicsRevampConfig();
   const float speed = m_hole->IsDead || isPaused ? 0 : m_hole->Speed() * (physics ? physics->PlayerHoleBaseSpeed : 10);

@@ -3,6 +3,7 @@
 
 namespace game {
 
+class CameraManager;
 class GameConfigsService;
 class GameSessionService;
 class HolePhysicsRevampConfig;
@@ -31,6 +32,7 @@ private:
   Ptr<GameSessionService> m_gameSessionService;
   Ptr<GameConfigsService> m_gameConfigsService;
   Ref<RigidBody> m_holeRigidbody;
+  Ref<CameraManager> m_camera;
   float m_holeInitialY = 0;
 };
 

@@ -2,8 +2,11 @@
 
 #include "game/app/ABTestLoader.h"
 #include "game/core/LogChannels.h"
+#include "game/core/ServiceLocator.h"
 #include "game/hole/FallingObject.h"
 #include "game/hole/HoleConfigs.h"
+#include "game/levels/LevelsService.h"
+#include "game/levels/StageData.h"
 
 namespace game {
 
@@ -12,8 +15,19 @@ const std::vector<int> XPConfigEntry::s_PointsPerSizeTable = {0, 1, 2, 3, 4, 5, 
 void XPConfigEntry::Describe(Fields& f) { f(NAMED(m_StartSize))(NAMED(m_XPTable)); }
 
 void XPTableData::ResolveAndCacheXPTable() {
+  m_resolvedXPTable.clear();
   const Ptr<HoleGrowthConfig> growth = ABTestLoader::GetRemoteConfig<HoleGrowthConfig>();
-  m_resolvedXPTable = growth->Normal;
+  Ptr<LevelsService> levels;
+  if (ServiceLocator::Global() && ServiceLocator::Global()->TryGet(levels) && levels->CurrentLevel()) {
+    const Ref<StageData> stage = levels->GetCurrentStage();
+    if (stage && stage->_overrideXpTable) {
+      m_resolvedXPTable = stage->_xpTable;
+      return LogChannels::Hole.LogDebug("Using custom XP table defined in the stage data");
+    }
+    if (growth->Active) m_resolvedXPTable = growth->GetXPTableForLevel(int(levels->CurrentDifficulty()), levels->IsCurrentLevelFTUE());
+  } else if (growth->Active) {
+    m_resolvedXPTable = growth->Normal;  // a match that is no level
+  }
   if (growth->Active && !m_resolvedXPTable.empty()) return LogChannels::Hole.LogDebug("Using XP table from HoleGrowthConfig");
   LogChannels::Hole.LogDebug("Using default XP table defined in the scene");
   m_resolvedXPTable = Get().m_XPTable;
