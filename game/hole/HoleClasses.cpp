@@ -22,6 +22,7 @@ void RegisterHole() {
   Register<GamePlayConfig>("GamePlayConfig");
   Register<GeneralConfig>("GeneralConfig");
   Register<KelmhouseConfig>("KelmhouseConfig");
+  Register<GameplayArtStyleConfig>("GameplayArtStyleConfig");
   Register<PhysicsInterpolationConfig>("PhysicsInterpolationConfig");
   Register<FallingObjectPointOverrideConfig>("FallingObjectPointOverrideConfig");
   Register<HoleSizeData>("HoleSizeData");
