@@ -10,6 +10,7 @@
 #include "game/hole/HoleClasses.h"
 #include "game/levels/Levels.h"
 #include "game/liveops/LiveOps.h"
+#include "game/home/Home.h"
 #include "game/match/Match.h"
 #include "game/publisher/Publisher.h"
 #include "game/ui/Ui.h"
@@ -32,6 +33,7 @@ void RegisterGame() {
   RegisterLevels();
   RegisterEconomy();
   RegisterLiveOps();
+  RegisterHome();
   samples::RegisterSamples();
 }
 

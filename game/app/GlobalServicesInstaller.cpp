@@ -17,6 +17,7 @@
 #include "game/economy/ChestRewardsService.h"
 #include "game/economy/ContinueOfferService.h"
 #include "game/economy/GameRewardsService.h"
+#include "game/economy/InventoryHistoryService.h"
 #include "game/economy/InventoryService.h"
 #include "game/economy/Offers.h"
 #include "game/economy/ResourceViewFactory.h"
@@ -71,14 +72,15 @@ void GlobalServicesInstaller::InstallBrindleDependantServices() {
   Add<LevelTagsService>(Get<LevelsService>());
   AddMade<IUITransitionService>(
       CloudTransitionService::Instantiate(Load<SceneObject>("ui/Clouds")->Get<CloudTransitionService>(), Get<UIService>()).Get());
-  Add<SimpleApplicationStateService>(Get<SimpleGameStateService>(), Get<UIService>(), Get<SceneLoaderService>());
+  Add<SimpleApplicationStateService>(Get<SimpleGameStateService>(), Get<UIService>(), Get<IUITransitionService>(),
+                                     Get<InventoryHistoryService>(), Get<SceneLoaderService>());
   Add<AdOrPayService>();
   Add<AdsService>();
-  Add<SoundService>(SoundService::SoundConfigsByName{{"Control", Load<SoundConfig>("sounds/Control")}});
   Add<PremiumOfferService>();
   Add<ChestRewardsService>(Config<ChestRewardConfig>(), Ref<ChestRewardsServiceSettings>(), Get<SimpleApplicationStateService>());
   Add<StarResultsService>(Config<StarResultsGlobalConfig>(), Configs<StarResultsLevelConfig>(), Get<LevelsService>(),
                           Get<LevelTagsService>());
+  Add<SoundService>(SoundService::SoundConfigsByName{{"Control", Load<SoundConfig>("sounds/Control")}});
 }
 
 void GlobalServicesInstaller::InstallPersistenceDependantServices() {

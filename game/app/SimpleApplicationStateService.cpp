@@ -1,23 +1,40 @@
 #include "game/app/SimpleApplicationStateService.h"
 
 #include "game/app/GameData.h"
+#include "game/app/GameStateController.h"
 #include "game/app/PlayerData.h"
+#include "game/core/ServiceLocator.h"
+#include "game/economy/InventoryHistoryService.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/MapManager.h"
+#include "game/ui/IUITransitionService.h"
 #include "game/ui/UIService.h"
 
 namespace game {
 
 SimpleApplicationStateService::SimpleApplicationStateService(Ptr<SimpleGameStateService> gameState, Ptr<UIService> ui,
+                                                             Ptr<IUITransitionService> transition, Ptr<InventoryHistoryService> history,
                                                              Ptr<SceneLoaderService> sceneLoader)
-    : m_gameStateService(std::move(gameState)), m_uiService(std::move(ui)), m_sceneLoaderService(std::move(sceneLoader)) {
+    : m_gameStateService(std::move(gameState)),
+      m_uiService(std::move(ui)),
+      m_uiTransitionService(std::move(transition)),
+      m_inventoryHistoryService(std::move(history)),
+      m_sceneLoaderService(std::move(sceneLoader)) {
   m_gameStateService->OnStateChanged.Add(this, &SimpleApplicationStateService::OnGameStateChanged);
+  GameStateController::onGameStateChanged().Add(this, &SimpleApplicationStateService::OnLegacyStateChanged);
 }
 
-void SimpleApplicationStateService::Dispose() { m_gameStateService->OnStateChanged.RemoveAll(this); }
+void SimpleApplicationStateService::Dispose() {
+  m_gameStateService->OnStateChanged.RemoveAll(this);
+  GameStateController::onGameStateChanged().RemoveAll(this);
+}
 
 void SimpleApplicationStateService::OnGameStateChanged(GameState, GameState now) {
   if (now != GameState::Exited) SetState(ApplicationState::Game);
+}
+
+void SimpleApplicationStateService::OnLegacyStateChanged(Ref<GameStateController> controller, GameStateLegacy) {
+  if (controller->CurrentState() == GameStateLegacy::Loading) SetState(ApplicationState::Loading);
 }
 
 bool SimpleApplicationStateService::TryStartGame() {
@@ -25,12 +42,19 @@ bool SimpleApplicationStateService::TryStartGame() {
     LogChannels::Debug.LogDebug("[SimpleApplicationStateService] TryStartGame: Already starting a game, ignoring duplicate call");
     return false;
   }
-  m_startingGame = true;
   ShowTransitionAndStartGame();
   return true;
 }
 
-void SimpleApplicationStateService::ShowTransitionAndStartGame() { Start(StartGameAfterTransition()); }
+void SimpleApplicationStateService::ShowTransitionAndStartGame(std::function<void()> onShown) {
+  m_startingGame = true;
+  auto start = [this, onShown = std::move(onShown)] {
+    if (onShown) onShown();
+    Start(StartGameAfterTransition());
+  };
+  if (!m_uiTransitionService || m_uiTransitionService->IsShown() || m_uiTransitionService->IsTransitioning()) return start();
+  m_uiTransitionService->Show(start, TransitionReason::GameStart);
+}
 
 SceneAssetReference SimpleApplicationStateService::PrepareMap() {
   if (const Ptr<LevelsService> levels = GameData::LevelsService()) levels->UpdateCurrentStage();
@@ -51,10 +75,38 @@ Task<> SimpleApplicationStateService::StartGameAfterTransition() {
     bool& flag;
     ~Clear() { flag = false; }
   } clear{m_startingGame};
-  LogChannels::Debug.LogTimedDebug("[SimpleApplicationStateService] StartGameAfterTransition");
-  SetState(ApplicationState::Loading);
+  auto tell = [](const std::string& line) {
+    LogChannels::Debug.LogTimedDebug("[SimpleApplicationStateService] StartGameAfterTransition" + line);
+  };
+  tell("");
+  if (const Ref<GameStateController> controller = GameStateController::Instance()) controller->SetCurrentState(GameStateLegacy::Loading);
   m_uiService->ClearAllScreens();
-  co_await m_sceneLoaderService->LoadGameScene(PrepareMap());
+  ForgetLastMatch();
+  ++PlayerData::Instance()->CurrentSessionPlayedGamesCount;
+  const SceneAssetReference scene = PrepareMap();
+  tell(": Before loading scene=" + scene.SceneName());
+  if (co_await LoadOrGoHome(scene)) tell(": After loading scene=" + scene.SceneName());
+}
+
+Task<bool> SimpleApplicationStateService::LoadOrGoHome(SceneAssetReference scene) {
+  try {
+    co_await m_sceneLoaderService->LoadGameScene(scene);
+    co_return true;
+  } catch (...) {
+    Report(std::current_exception(), "the start of a match");
+  }
+  co_await m_sceneLoaderService->LoadHomeScene();
+  co_return false;
+}
+
+void SimpleApplicationStateService::ForgetLastMatch() {
+  if (!m_inventoryHistoryService) return;
+  using enum InventoryTransactionPlacement;
+  for (const auto placement : {ingame_gathering, vip_status, game_finish})
+    m_inventoryHistoryService->UnregisterTransactionIdPlacementType(placement);
+  m_inventoryHistoryService->UnregisterAllItemTransactions(true, true, true);
+  for (const auto placement : {ingame_gathering, vip_status, game_finish})
+    m_inventoryHistoryService->RegisterItemTransactionPlacementType(placement);
 }
 
 }  // namespace game

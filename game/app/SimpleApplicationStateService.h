@@ -1,27 +1,39 @@
 #pragma once
+#include <functional>
+
 #include "game/app/SceneLoaderService.h"
 #include "game/app/SimpleGameStateService.h"
 
 namespace game {
 
+class GameStateController;
+class InventoryHistoryService;
 class UIService;
+enum class GameStateLegacy;
+struct IUITransitionService;
 
 enum class ApplicationState { Preload, Loading, Home, Game };
 
 // Tells whether the player is at home or in a match, and starts every match.
 class SimpleApplicationStateService : public SimpleStateServiceBase<ApplicationState> {
 public:
-  SimpleApplicationStateService(Ptr<SimpleGameStateService>, Ptr<UIService>, Ptr<SceneLoaderService>);
+  SimpleApplicationStateService(Ptr<SimpleGameStateService>, Ptr<UIService>, Ptr<IUITransitionService>, Ptr<InventoryHistoryService>,
+                                Ptr<SceneLoaderService>);
   void Dispose() override;
-  bool TryStartGame();                // false: refused, or something is asked first
-  Task<> StartGameAfterTransition();  // for who has covered the screen already
+  bool TryStartGame();                                                  // false: refused, or something is asked first
+  void ShowTransitionAndStartGame(std::function<void()> onShown = {});  // asks nothing; onShown: nothing can be seen any more
 
 private:
-  void ShowTransitionAndStartGame();
+  Task<> StartGameAfterTransition();
+  Task<bool> LoadOrGoHome(SceneAssetReference);  // false: it is home
+  void ForgetLastMatch();
   SceneAssetReference PrepareMap();  // of the next match
   void OnGameStateChanged(GameState previous, GameState now);
+  void OnLegacyStateChanged(Ref<GameStateController>, GameStateLegacy previous);
   Ptr<SimpleGameStateService> m_gameStateService;
   Ptr<UIService> m_uiService;
+  Ptr<IUITransitionService> m_uiTransitionService;
+  Ptr<InventoryHistoryService> m_inventoryHistoryService;
   Ptr<SceneLoaderService> m_sceneLoaderService;
   bool m_startingGame = false;
 };
