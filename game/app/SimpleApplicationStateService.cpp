@@ -91,6 +91,7 @@ Task<> SimpleApplicationStateService::StartGameAfterTransition() {
 Task<bool> SimpleApplicationStateService::LoadOrGoHome(SceneAssetReference scene) {
   try {
     co_await m_sceneLoaderService->LoadGameScene(scene);
+    if (m_uiTransitionService && m_uiTransitionService->IsShown()) m_uiTransitionService->Hide({}, TransitionReason::GameStart);
     co_return true;
   } catch (...) {
     Report(std::current_exception(), "the start of a match");
