@@ -1,8 +1,16 @@
 #include "game/app/PreloadAdditionalAssetsLoader.h"
 
+#include "game/app/ABTestLoader.h"
 #include "game/app/AddressablesService.h"
+#include "game/app/GameData.h"
+#include "game/app/ShellConfigs.h"
 #include "game/app/SimpleApplicationStateService.h"
 #include "game/core/ServiceLocator.h"
+#include "game/levels/LevelsService.h"
+#include "game/levels/MapManager.h"
+#include "game/levels/StageProgressionLevelRegistryConfig.h"
+#include "game/publisher/AnalyticsController.h"
+#include "game/ui/IUITransitionService.h"
 
 namespace game {
 
@@ -10,10 +18,37 @@ void PreloadAdditionalAssetsLoader::Setup() {
   const Ref<SceneObject> survivors = Assets::Load<SceneObject>("app/Survivors");
   for (const Ref<Transform>& survivor : survivors->transform->Children())
     Guard(survivor->object->name, [&] { Instantiate(survivor->object)->KeepAcrossLoads(); });
+  AnalyticsController::TrackPerformanceLocation(PerformanceLocation::Preload);
+}
+
+// A newcomer stands in the street without a menu, and so does everybody whose level wants it.
+static bool BeginsWithMatch(StageProgressionLevelRegistryConfig& levels) {
+  const bool isInstantPlay = levels.EnableInstantPlayOnStart && GameData::LevelsService()->InstantPlay();
+  const bool isFirstGame = ABTestLoader::GetRemoteConfig<FTUEConfig>()->AutoStartInFirstGame && GameData::CurrentLevelIndex() == 0;
+  const bool hasMap = MapManager::Instance()->PrepareMapForCurrentGameMode();
+  return isInstantPlay || (isFirstGame && hasMap);
+}
+
+static Task<> CloseClouds(TransitionReason reason) {
+  TaskSource<> closed;
+  ServiceLocator::Global()->Get<IUITransitionService>()->Show([closed]() mutable { closed.Set(); }, reason);
+  co_await closed;
 }
 
 Task<> PreloadAdditionalAssetsLoader::LoadScene() {
-  co_await ServiceLocator::Global()->Get<SimpleApplicationStateService>()->StartGameAfterTransition();
+  const Ref<ServiceLocator> services = ServiceLocator::Global();
+  const Ptr<StageProgressionLevelRegistryConfig> levels = ABTestLoader::GetRemoteConfig<StageProgressionLevelRegistryConfig>();
+  const bool beginsWithMatch = BeginsWithMatch(*levels);
+  AnalyticsController::gameStartedAtHome = !beginsWithMatch;
+  AnalyticsController::StartupFunnelStep();
+  if (beginsWithMatch) {
+    co_await CloseClouds(TransitionReason::GameStart);
+    co_return co_await services->Get<SimpleApplicationStateService>()->StartGameAfterTransition();
+  }
+  AnalyticsController::TrackPerformanceLocation(PerformanceLocation::Loading);
+  levels->SetDisableInstantPlayOnStart();  // the first visit at home starts no match by itself
+  co_await CloseClouds(TransitionReason::Home);
+  co_await services->Get<SceneLoaderService>()->LoadHomeScene();
 }
 
 Task<> PreloadAdditionalAssetsLoader::LoadScene(std::string address) {

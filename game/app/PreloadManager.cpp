@@ -13,6 +13,7 @@
 #include "game/economy/SkinsManager.h"
 #include "game/publisher/Brindle.h"
 #include "game/publisher/FacebookValueOptimizationCampaignManager.h"
+#include "game/ui/IUITransitionService.h"
 
 namespace game {
 
@@ -89,7 +90,10 @@ Task<> PreloadManager::LoadNextScene() {
     co_await (sceneToOpen.empty() ? PreloadAdditionalAssetsLoader::LoadScene() : PreloadAdditionalAssetsLoader::LoadScene(sceneToOpen));
   } catch (...) {
     ReportInitException(std::current_exception());
-    if (IsAlive()) m_loadingCanvas->ShowFailure();
+    if (!IsAlive()) co_return;
+    m_loadingCanvas->ShowFailure();
+    const Ptr<IUITransitionService> clouds = ServiceLocator::FindGlobal<IUITransitionService>();
+    if (clouds && clouds->IsShown()) clouds->Hide({}, TransitionReason::Unknown);
   }
 }
 

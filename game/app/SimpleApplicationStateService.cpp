@@ -46,12 +46,9 @@ bool SimpleApplicationStateService::TryStartGame() {
   return true;
 }
 
-void SimpleApplicationStateService::ShowTransitionAndStartGame(std::function<void()> onShown) {
+void SimpleApplicationStateService::ShowTransitionAndStartGame() {
   m_startingGame = true;
-  auto start = [this, onShown = std::move(onShown)] {
-    if (onShown) onShown();
-    Start(StartGameAfterTransition());
-  };
+  const auto start = [this] { Start(StartGameAfterTransition()); };
   if (!m_uiTransitionService || m_uiTransitionService->IsShown() || m_uiTransitionService->IsTransitioning()) return start();
   m_uiTransitionService->Show(start, TransitionReason::GameStart);
 }
@@ -75,6 +72,7 @@ Task<> SimpleApplicationStateService::StartGameAfterTransition() {
     bool& flag;
     ~Clear() { flag = false; }
   } clear{m_startingGame};
+  m_startingGame = true;
   auto tell = [](const std::string& line) {
     LogChannels::Debug.LogTimedDebug("[SimpleApplicationStateService] StartGameAfterTransition" + line);
   };

@@ -1,6 +1,4 @@
 #pragma once
-#include <functional>
-
 #include "game/app/SceneLoaderService.h"
 #include "game/app/SimpleGameStateService.h"
 
@@ -20,11 +18,11 @@ public:
   SimpleApplicationStateService(Ptr<SimpleGameStateService>, Ptr<UIService>, Ptr<IUITransitionService>, Ptr<InventoryHistoryService>,
                                 Ptr<SceneLoaderService>);
   void Dispose() override;
-  bool TryStartGame();                                                  // false: refused, or something is asked first
-  void ShowTransitionAndStartGame(std::function<void()> onShown = {});  // asks nothing; onShown: nothing can be seen any more
+  bool TryStartGame();                // false: refused, or something is asked first
+  Task<> StartGameAfterTransition();  // asks nothing; when there is no match it goes home, and throws when that isn't there either
 
 private:
-  Task<> StartGameAfterTransition();
+  void ShowTransitionAndStartGame();
   Task<bool> LoadOrGoHome(SceneAssetReference);  // false: it is home
   void ForgetLastMatch();
   SceneAssetReference PrepareMap();  // of the next match
