@@ -39,7 +39,7 @@ void SoundManager::OnInitialize() {
   gemSource = AddSource(config ? &config->Gem : nullptr, false);
   killSource = AddSource(config ? &config->Kill : nullptr, false);
   if (m_SoundSystem) m_SoundSystem->CheckMixerVolume();
-  if (PlayerData::IsInstanceCreated()) PlayerData::Instance()->onSfxSettingsChanged.Add(this, &SoundManager::OnSfxSettingsChanged);
+  PlayerData::Instance()->onSfxSettingsChanged.Add(this, &SoundManager::OnSfxSettingsChanged);
 }
 
 Ref<AudioSource> SoundManager::AddSource(const SoundChannelConfig* channel, bool loop) {

@@ -9,9 +9,9 @@
 #include "engine/base/Json.h"
 #include "engine/device/Application.h"
 #include "engine/device/Device.h"
-#include "engine/device/Screen.h"
 #include "engine/scene/ContentFile.h"
 #include "game/app/GameData.h"
+#include "game/publisher/SdkUtils.h"
 #include "sdk/AnalyticsStorageHelper.h"
 #include "sdk/OrvaneManager.h"
 #include "sdk/Settings.h"
@@ -62,13 +62,10 @@ static std::string CohortText(bool encrypt) {
 }
 
 std::pair<std::string, std::string> SupportUtils::GetDefaultSupportEmailSubjectAndBody(bool encryptCohortNames) {
-  static constexpr const char* Connections[] = {"Offline", "Wifi", "Network"};
-  const ScreenSize size = Screen::Size();
   std::string body = "-- To provide you with better support, please, do not remove the following lines --\n";
   body += Format("{0} {1} ({2})\n", Device::manufacturer, Device::model, Device::system);
-  body += Format("{0}x{1} {2}\n", std::max(size.width, size.height), std::min(size.width, size.height), Device::language);
-  body += Format("{0} ({1}) {2}\n", Application::info.version, Application::info.versionCode,
-                 std::string(Connections[int(Device::connection)]));
+  body += DeviceUtils::GetResolution() + " " + Device::language + "\n";
+  body += Format("{0} ({1}) {2}\n", Application::info.version, Application::info.versionCode, DeviceUtils::GetConnectivity());
   body += Format("Last completed level: {0}\n", GameData::CurrentLevelIndex());
   body += "Player ID: " + sdk::AnalyticsStorageHelper::GetUserId() + "\n";
   body += Format("No-ads: {0}\n", !sdk::settings.interstitials);
