@@ -72,9 +72,10 @@ TEST_F(SoundTest, APooledSourceGoesBackWhenItsSoundIsOver) {
   EXPECT_EQ(playing(), 3u);
   Pass(3);
   EXPECT_EQ(playing(), 0u);
+  const size_t made = FindAll<AudioSourceHandler>(true).size();
   Assets::Load<SoundData>("chime")->Play(0.5f);
   EXPECT_EQ(playing(), 1u);
-  EXPECT_EQ(FindAll<AudioSourceHandler>(true).size(), 3u);  // no new one was made
+  EXPECT_EQ(FindAll<AudioSourceHandler>(true).size(), made);
 }
 
 struct FakeHaptics : IHapticEngine {

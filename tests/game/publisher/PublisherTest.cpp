@@ -67,7 +67,7 @@ TEST_F(PublisherTest, ItemsAndViewsAreReportedUnderTheirNames) {
   EXPECT_EQ(sdk::sentReports[0]["properties"]["name"], "skin_01");
   EXPECT_EQ(sdk::sentReports[0]["properties"]["game_count"], 0);
   Tracker::StartView("game");
-  Pass(2.5f);
+  Pass(2.4f);
   Tracker::TrackViewExit("game");
   EXPECT_EQ(sdk::sentReports.back()["properties"], Json({{"map", "n_a"}, {"time_spent", 2}, {"source", "game"}}));
   Tracker::TrackViewExit("main_menu");
