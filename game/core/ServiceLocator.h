@@ -21,7 +21,7 @@ public:
   static bool& LogErrorEnabled();                                      // first decided by the log's filter
 
   template <class T> Ptr<T> Register(Ptr<T> service) { return services.Register(service); }
-  template <class T> Ptr<T> Unregister(bool dispose) { return services.Unregister(TypeOf<T>(), dispose).template As<T>(); }
+  template <class T> Ptr<T> Unregister(bool dispose) { return services.Unregister(ServiceType<T>(), dispose).template As<T>(); }
   template <class T> bool IsRegistered() const { return services.IsRegistered<T>(); }
   template <class T> Ptr<T> Get() const;  // a missing one is reported
   template <class T> bool TryGet(Ptr<T>& service) const { return services.TryGet(service); }
@@ -44,18 +44,18 @@ template <class T> Ptr<T> ServiceLocator::FindGlobal() {
 }
 
 template <class T> bool ServiceLocator::TryGetSceneService(Ptr<T>& service) {
-  return bool(service = FindInScenes(TypeOf<T>()).template As<T>());
+  return bool(service = FindInScenes(ServiceType<T>()).template As<T>());
 }
 
 template <class T> Ptr<T> ServiceLocator::GetSceneService() {
   Ptr<T> service;
-  if (!TryGetSceneService(service)) ReportMissing(TypeOf<T>(), false);
+  if (!TryGetSceneService(service)) ReportMissing(ServiceType<T>(), false);
   return service;
 }
 
 template <class T> Ptr<T> ServiceLocator::Get() const {
   Ptr<T> service;
-  if (!TryGet(service)) ReportMissing(TypeOf<T>(), Global().Get() == this);
+  if (!TryGet(service)) ReportMissing(ServiceType<T>(), Global().Get() == this);
   return service;
 }
 

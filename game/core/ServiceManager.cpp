@@ -2,22 +2,29 @@
 
 #include <algorithm>
 
-#include "engine/base/Fields.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/scene/TypeList.h"
 
 namespace game {
 
-Ptr<IService> ServiceManager::Register(const Type& type, Ptr<IService> service) {
+std::string NameInCode(const char* typeText) {  // "… [T = game::Clock]": game.Clock
+  std::string name = typeText;
+  name = name.substr(name.rfind("T = ") + 4);
+  name.pop_back();
+  for (size_t colons; (colons = name.find("::")) != name.npos;) name.replace(colons, 2, ".");
+  return name;
+}
+
+Ptr<IService> ServiceManager::Register(const Type& type, Ptr<IService> service, bool fits) {
   if (IsRegistered(type)) {
     Log::Write(LogType::Error, Format("Service of type {0} already registered. Returning current one.", type.name));
     return Find(type);
   }
-  const std::string className = service ? Classes::nameOf(*service.Base()) : "";
-  const Type* ownType = FindType(className);
-  if (!ownType || !ownType->Is(type)) {
+  const Type* ownType = service ? FindType(*service.Base()) : nullptr;
+  if (!fits && (!ownType || !ownType->Is(type))) {
     Log::Write(LogType::Error, Format("Service of type {0} cannot be registered as type {1}, since conversion cannot be done. Skipping.",
-                                      className, type.name));
+                                      ownType ? ownType->name : "", type.name));
     return {};
   }
   Log::Write(LogType::Log, Format("Service of type {0} registered!", type.name));

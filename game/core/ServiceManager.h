@@ -7,18 +7,26 @@
 
 namespace game {
 
+std::string NameInCode(const char* typeText);
+
+// A service may be asked for before its room is there or lists it: then its name in the code does.
+template <class T> const Type& ServiceType() {
+  if (!engine::detail::s_type<T>) engine::Register<T>(NameInCode(engine::detail::TypeText<T>()));
+  return TypeOf<T>();
+}
+
 // The table behind one container: a service for each type.
 class ServiceManager {
 public:
   ~ServiceManager() { Clear(); }
-  Ptr<IService> Register(const Type& type, Ptr<IService> service);  // whatever is registered under that type afterwards
-  template <class T> Ptr<T> Register(Ptr<T> service) { return Register(TypeOf<T>(), service).template As<T>(); }
+  Ptr<IService> Register(const Type& type, Ptr<IService> service, bool fits = false);  // what is registered under that type afterwards
+  template <class T> Ptr<T> Register(Ptr<T> service) { return Register(ServiceType<T>(), service, bool(service)).template As<T>(); }
   Ptr<IService> Unregister(const Type& type, bool dispose);
   Ptr<IService> Find(const Type& type) const;  // none: it isn't registered
   template <class T> Ptr<T> Get() const;       // the same, with an error line
-  template <class T> bool TryGet(Ptr<T>& service) const { return bool(service = Find(TypeOf<T>()).template As<T>()); }
+  template <class T> bool TryGet(Ptr<T>& service) const { return bool(service = Find(ServiceType<T>()).template As<T>()); }
   bool IsRegistered(const Type& type) const { return m_servicesByType.Contains(&type); }
-  template <class T> bool IsRegistered() const { return IsRegistered(TypeOf<T>()); }
+  template <class T> bool IsRegistered() const { return IsRegistered(ServiceType<T>()); }
   std::vector<Ptr<IService>> RegisteredServices() const;
   void Clear();  // disposes all, the newest first
   void Dispose() { Clear(); }
@@ -31,7 +39,7 @@ private:
 
 template <class T> Ptr<T> ServiceManager::Get() const {
   Ptr<T> service;
-  if (!TryGet(service)) ReportMissing(TypeOf<T>());
+  if (!TryGet(service)) ReportMissing(ServiceType<T>());
   return service;
 }
 

@@ -21,6 +21,11 @@ struct ClockService : Object, virtual IClock {
     if (fails) throw Error("can't end");
   }
 };
+namespace elsewhere {
+struct ClockService : Object, virtual IService {  // in no list, and its short name is taken
+  void Dispose() override {}
+};
+}  // namespace elsewhere
 struct OtherService : Object, virtual IService {
   void Dispose() override { s_disposed += "other"; }
 };
@@ -54,6 +59,17 @@ TEST_F(ServiceLocatorTest, AServiceIsFoundUnderTheTypesThatItIsRegisteredFor) {
   EXPECT_FALSE(global->TryGet(own));
   EXPECT_EQ(global->Register<IClock>(Make<ClockService>("b")).Base(), clock.Base());
   EXPECT_EQ(TakeErrors(), std::vector<std::string>{"Service of type IClock already registered. Returning current one."});
+}
+
+TEST_F(ServiceLocatorTest, AServiceNeedsNoRegisteredClass) {
+  Ptr<elsewhere::ClockService> other;
+  EXPECT_FALSE(global->TryGet(other));
+  other = Make<elsewhere::ClockService>();
+  const Ptr<ClockService> clock = Make<ClockService>("a");
+  global->Register(other);
+  global->Register(clock);
+  EXPECT_EQ(global->Get<elsewhere::ClockService>().Base(), other.Base());
+  EXPECT_EQ(global->Get<ClockService>().Base(), clock.Base());
 }
 
 TEST_F(ServiceLocatorTest, AMissingServiceIsNoneAndTheErrorSaysWhereItIs) {
