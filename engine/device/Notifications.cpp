@@ -21,7 +21,16 @@ void Notification::Describe(Fields& fields) {
 
 std::vector<Notification> Notifications::Scheduled() {
   std::vector<Notification> list;
-  Guard("scheduled notifications", [&] { FromJson(ParseJson(Preferences::GetText(ListKey)), list); });
+  const std::string text = Preferences::GetText(ListKey);
+  Guard("scheduled notifications", [&] {
+    try {
+      FromJson(ParseJson(text), list);
+    } catch (...) {  // told once
+      Preferences::Set(std::string(ListKey) + ".damaged", text);
+      Preferences::Delete(ListKey);
+      throw;
+    }
+  });
   return list;
 }
 

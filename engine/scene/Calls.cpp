@@ -34,7 +34,8 @@ static bool IsOperation(const std::string& name) {
   static OperationNames s_operations;
   static size_t s_known = 0;
   for (; s_known < AllTypes().size(); ++s_known)
-    if (const Type& type = AllTypes()[s_known]; type.facts.make && type.Is<Component>()) type.facts.make()->Describe(s_operations);
+    if (const Type& type = AllTypes()[s_known]; type.facts.make && type.Is<Component>())
+      Guard(type.name, [&] { MakeComponent(type)->Describe(s_operations); });
   return s_operations.names.contains(name);
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/FileReader.h"
 #include "engine/base/Log.h"
 #include "engine/scene/ContentFile.h"
 #include "engine/scene/Hooks.h"
@@ -22,7 +23,7 @@ static Project& TheProject() {
   return *s_project;
 }
 
-void Scenes::ReadProject() { FromJson(Content::ReadJson("project"), TheProject()); }
+void Scenes::ReadProject() { FileReader(Content::ReadJson("project"), "project.json").Read(TheProject()); }
 
 std::string Scenes::AddressOf(int index) {
   const std::vector<std::string>& scenes = TheProject().scenes;

@@ -4,6 +4,7 @@
 
 #include "engine/scene/Hooks.h"
 #include "engine/scene/PartIndex.h"
+#include "engine/scene/TypeList.h"
 
 namespace engine {
 
@@ -17,7 +18,7 @@ Ref<SceneObject> Tree::Add(std::string name, Transform* parent, Scene* scene, co
 }
 
 Ref<Component> Tree::AddPart(SceneObject& object, const Type& type, std::string name) {
-  Ptr<Component> part = type.facts.make().As<Component>();
+  Ptr<Component> part = MakeComponent(type);
   part->m_type = &type;
   PartIndex::Add(*part);
   part->m_name = std::move(name);

@@ -21,7 +21,8 @@ static PerRun<Texts>& s_texts = *new PerRun<Texts>;
 
 static Phrase ReadPhrase(const Json& json) {
   if (json.is_string()) return {json.get<std::string>(), nullptr};
-  return {"", Assets::Load<Font>(json.at("font").get<std::string>())};
+  if (!json.is_object() || !json.contains("font")) throw Error("isn't a text: " + JsonText(json));
+  return {"", Assets::Load<Font>(json["font"].get<std::string>())};
 }
 
 static bool Read(const std::string& language) {  // false: there is no such language
@@ -29,9 +30,11 @@ static bool Read(const std::string& language) {  // false: there is no such lang
   if (!file) return false;
   s_texts->language = language;
   s_texts->phrases.clear();
-  Guard("texts/" + language, [&] {
+  const std::string name = "texts/" + language + ".json";
+  Guard(name, [&] {
     const Json json = ParseJson(*file);
-    for (const auto& [key, phrase] : json.items()) s_texts->phrases[key] = ReadPhrase(phrase);
+    if (!json.is_object()) throw Error("holds no texts");
+    for (const auto& [key, phrase] : json.items()) Guard(name + ", " + key, [&] { s_texts->phrases[key] = ReadPhrase(phrase); });
   });
   return true;
 }

@@ -144,6 +144,8 @@ std::optional<BinaryValue> BinaryUtility::BinaryProcessGet(const std::string& ke
   const std::optional<std::string> bytes = Files::Read(file);
   if (!bytes) {
     Log::Write(LogType::Error, "You're trying to load data from a not exiting file");
+    std::error_code ignored;  // one that is there but can't be read is put aside: the next value takes its place
+    if (fs::exists(file, ignored)) fs::rename(file, file.string() + ".damaged", ignored);
     return {};
   }
   try {

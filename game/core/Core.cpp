@@ -7,12 +7,14 @@
 #include "game/core/BinaryPrefs.h"
 #include "game/core/CountryFlagsModel.h"
 #include "game/core/FilterLogsManager.h"
+#include "game/core/InspectorAttributes.h"
 #include "game/core/PreferencesDataSource.h"
 #include "game/core/PseudoPool.h"
 #include "game/core/RankManager.h"
 #include "game/core/Reflection.h"
 #include "game/core/RoutineManager.h"
 #include "game/core/SceneObjectExtensions.h"
+#include "game/core/Signal.h"
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
 #include "game/core/StudioUtilities.h"
@@ -41,6 +43,10 @@ void RegisterCore() {
   Register<ScreenEdgeCollider2D>("ScreenEdgeCollider2D");
   Register<Preload>("Preload");
   Register<PseudoPool>("PseudoPool");
+  Register<InfoMessage>("InfoMessage");
+  Register<RagdollWizardHelper>("RagdollWizardHelper");
+  Register<Checks>("Checks");
+  Register<EditorForceSceneLoader>("EditorForceSceneLoader");
   Register<AnimationSignal>("AnimationSignal");
   Register<AnimationSignalContainer>("AnimationSignalContainer");
   Register<AnimationSignalReceiver>("AnimationSignalReceiver");
@@ -54,6 +60,7 @@ void StartCore() {
   Reflection::AddStaticClass("Time", Make<TimeMembers>());
   PreferencesDataSource::AddPreferencesToLedger();
   BinaryPrefs::RunOnStart();
+  TimelyGarbageCollection::RegisterGarbageCollectionToUpkeep();
 }
 
 }  // namespace game

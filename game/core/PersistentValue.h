@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/base/Log.h"
+#include "engine/scene/TypeList.h"
 #include "game/core/Ledger.h"
 #include "game/core/Observable.h"
 
@@ -19,6 +21,9 @@ public:
   PersistentValue(std::string key, ConflictRule<T> rule) : PersistentValue(std::move(key), T(), rule) {}
   PersistentValue(std::string key, T defaultValue, ConflictRule<T> rule)
       : Observable<T>(defaultValue), Key(std::move(key)), ConflictResolution(rule), m_defaultValue(CopyOf(defaultValue)) {
+    if (IsMakingComponent())  // maybe only on its behalf
+      Log::Write(LogType::Error,
+                 "The persistent value \"" + Key + "\" is a component's member: a template would take its key. Make it in a service");
     if (Ledger::HasKey(Key)) throw DuplicatePersistentValueException(Key);
     Ledger::RegisterPersistentValue(*this);
   }

@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "engine/base/Fields.h"
+#include "engine/scene/Type.h"
 
 namespace game {
 using namespace engine;
@@ -11,6 +12,7 @@ template <class TBaseType> class PolymorphicList : public std::vector<Ptr<TBaseT
 public:
   using List = std::vector<Ptr<TBaseType>>;
   using List::List;
+  static const Type& BaseType() { return TypeOf<TBaseType>(); }  // for tools that offer the derived classes
   void Describe(Fields& fields) { engine::detail::Visit(fields, static_cast<List&>(*this)); }
 };
 

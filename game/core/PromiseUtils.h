@@ -3,6 +3,7 @@
 
 #include "engine/base/Routine.h"
 #include "engine/motion/Tween.h"
+#include "engine/scene/Asset.h"
 #include "engine/scene/Component.h"
 
 namespace game {
@@ -30,6 +31,10 @@ struct PromiseExtensions {
 
 struct TweenExtensions {
   static Task<> GetPromise(Ptr<Tween>);  // after its own completion callback
+};
+
+struct AsyncOperationExtensions {
+  static Task<> GetPromise(Loading operation) { return operation.Finished(); }
 };
 
 struct CancellationTokenSourceExtensions {

@@ -19,6 +19,12 @@ static std::vector<std::string> Split(const std::string& text, char separator) {
   return pieces;
 }
 
+static std::string Trimmed(const std::string& text) {
+  constexpr const char* Blanks = " \t\r\n";
+  const size_t begin = std::min(text.find_first_not_of(Blanks), text.size());
+  return text.substr(begin, text.find_last_not_of(Blanks) + 1 - begin);
+}
+
 // ---- One member of an object
 
 namespace {
@@ -77,14 +83,14 @@ bool Reflection::SetInstanceMember(Object& instance, Name member, Name text) {
 
 Json Reflection::GetValueFromPath(Ref<Object> object, Name path) {
   Json value;  // where the path has left the objects
-  for (const std::string& piece : Split(path, '.')) {
+  for (const std::string& piece : Split(Trimmed(path), '.')) {
     if (!object) {
       if (value.is_object() && value.contains(piece)) value = Json(value[piece]);
       continue;
     }
     const size_t open = piece.find('(');
     if (open != piece.npos) {
-      if (piece.back() == ')') CallOperation(*object, piece.substr(0, open), piece.substr(open + 1, piece.size() - open - 2));
+      if (piece.back() == ')') CallOperation(*object, piece.substr(0, open), Trimmed(piece.substr(open + 1, piece.size() - open - 2)));
       continue;
     }
     Json json;

@@ -12,4 +12,14 @@ bool HasEntriesByName(const Fields& fields) {
 
 void TellUnknownKey(const std::string& name) { Log::Write(LogType::Warning, "A dictionary has no key like " + name); }
 
+std::string SimpleName(const char* typeText) {
+  std::string name = typeText;
+  name = name.substr(name.rfind("T = ") + 4);
+  name.pop_back();
+  if (name.find("basic_string") != name.npos) return "String";
+  name = name.substr(0, name.find('<'));
+  const size_t colons = name.rfind("::");
+  return colons == name.npos ? name : name.substr(colons + 2);
+}
+
 }  // namespace game::detail

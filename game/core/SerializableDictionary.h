@@ -10,9 +10,24 @@
 namespace game {
 using namespace engine;
 
+struct ISerializableDictionary {  // the columns' captions, for tools
+  virtual ~ISerializableDictionary() = default;
+  virtual std::string KeysLabel() const = 0;
+  virtual std::string ValuesLabel() const = 0;
+};
+
+namespace detail {
+bool HasEntriesByName(const Fields&);
+void TellUnknownKey(const std::string& name);
+std::string SimpleName(const char* typeText);  // "… [T = game::Hole]": Hole
+}  // namespace detail
+
 // A map that is stored as a list of keys beside a list of values. Content may also say {"key": value}.
-template <class K, class V> class SerializableDictionary : public OrderedMap<K, V> {
+template <class K, class V> class SerializableDictionary : public OrderedMap<K, V>, public ISerializableDictionary {
 public:
+  std::string KeysLabel() const override { return "Keys (" + detail::SimpleName(engine::detail::TypeText<K>()) + ")"; }
+  std::string ValuesLabel() const override { return "Values (" + detail::SimpleName(engine::detail::TypeText<V>()) + ")"; }
+  size_t GetHashCode() const;                                  // the same for equal ones
   bool operator==(const SerializableDictionary& other) const;  // the same pairs, in whatever order
   void Describe(Fields&);
 
@@ -26,10 +41,15 @@ private:
   void ReadEntries(Fields&);
 };
 
-namespace detail {
-bool HasEntriesByName(const Fields&);
-void TellUnknownKey(const std::string& name);
-}  // namespace detail
+template <class K, class V> size_t SerializableDictionary<K, V>::GetHashCode() const {
+  size_t code = this->Count();
+  for (auto [key, value] : *this) {
+    size_t pair = std::hash<K>()(key) * 31;
+    if constexpr (requires { std::hash<V>()(value); }) pair += std::hash<V>()(value);
+    code += pair * pair;
+  }
+  return code;
+}
 
 template <class K, class V> bool SerializableDictionary<K, V>::operator==(const SerializableDictionary& other) const {
   if (this->Count() != other.Count()) return false;

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/Event.h"
+#include "engine/base/Time.h"
 #include "engine/scene/PerRun.h"
 
 namespace game {
@@ -20,5 +21,9 @@ private:
 };
 
 struct Upkeep {};  // a quiet moment, for housekeeping
+
+struct TimelyGarbageCollection {
+  static void RegisterGarbageCollectionToUpkeep() { Signal<Upkeep>::Register(DeleteOwnerless); }
+};
 
 }  // namespace game
