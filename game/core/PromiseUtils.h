@@ -18,6 +18,13 @@ struct PromiseUtils {
   static Task<> WaitFixedUpdate(Component& context);  // done at once inside a physics step
 };
 
+struct PromiseYieldInstruction {  // a wait that whoever holds it ends
+  bool KeepWaiting = false;
+  auto Wait() const {
+    return Until([this] { return !KeepWaiting; });
+  }
+};
+
 struct PromiseExtensions {
   static Task<> Duration(Task<> promise, float duration, bool scaledTime = true);  // the time counts from its end on
   static Task<> WaitUntil(Task<> promise, Ref<Component> context, std::function<bool()> condition);

@@ -150,6 +150,32 @@ bool Reflection::CallSceneObjectComponentMethod(Ref<SceneObject> object, Name co
   return Call("CallSceneObjectComponentMethod", PartOf(object, component), component, method, argument);
 }
 
+bool Reflection::SetSceneObjectComponentMemberWithName(Name wanted, Name component, Name member, Name value) {
+  const Ref<SceneObject> object = FindNamed(wanted);
+  return object && SetSceneObjectComponentMember(object, component, member, value);
+}
+Json Reflection::GetSceneObjectComponentMemberWithName(Name wanted, Name component, Name path) {
+  const Ref<SceneObject> object = FindNamed(wanted);
+  return object ? GetSceneObjectComponentMember(object, component, path) : Json();
+}
+bool Reflection::CallSceneObjectComponentMethodWithName(Name wanted, Name component, Name method, Name argument) {
+  const Ref<SceneObject> object = FindNamed(wanted);
+  return object && CallSceneObjectComponentMethod(object, component, method, argument);
+}
+
+bool Reflection::SetSceneObjectComponentMemberWithTag(Name wanted, Name component, Name member, Name value) {
+  const Ref<SceneObject> object = FindTagged(wanted);
+  return object && SetSceneObjectComponentMember(object, component, member, value);
+}
+Json Reflection::GetSceneObjectComponentMemberWithTag(Name wanted, Name component, Name path) {
+  const Ref<SceneObject> object = FindTagged(wanted);
+  return object ? GetSceneObjectComponentMember(object, component, path) : Json();
+}
+bool Reflection::CallSceneObjectComponentMethodWithTag(Name wanted, Name component, Name method, Name argument) {
+  const Ref<SceneObject> object = FindTagged(wanted);
+  return object && CallSceneObjectComponentMethod(object, component, method, argument);
+}
+
 static PerRun<std::map<std::string, Ptr<Object>>> s_classes;
 void Reflection::AddStaticClass(Name name, Ptr<Object> members) { (*s_classes)[name] = std::move(members); }
 

@@ -17,10 +17,17 @@ struct Reflection {
   static bool SetInstanceMember(Object&, Name member, Name text);  // a list: "1,2,3"
   static void LogObject(Object&);
 
-  // The component may also stand below the object, which FindNamed or FindTagged may give.
+  // The component may also stand below the object, which can be found by its name or tag.
   static bool SetSceneObjectComponentMember(Ref<SceneObject>, Name component, Name member, Name value);
   static Json GetSceneObjectComponentMember(Ref<SceneObject>, Name component, Name path);
   static bool CallSceneObjectComponentMethod(Ref<SceneObject>, Name component, Name method, Name argument = {});
+
+  static bool SetSceneObjectComponentMemberWithName(Name object, Name component, Name member, Name value);
+  static Json GetSceneObjectComponentMemberWithName(Name object, Name component, Name path);
+  static bool CallSceneObjectComponentMethodWithName(Name object, Name component, Name method, Name argument = {});
+  static bool SetSceneObjectComponentMemberWithTag(Name tag, Name component, Name member, Name value);
+  static Json GetSceneObjectComponentMemberWithTag(Name tag, Name component, Name path);
+  static bool CallSceneObjectComponentMethodWithTag(Name tag, Name component, Name method, Name argument = {});
 
   // What a class has without an object of it, listed by one that stands for it.
   static void AddStaticClass(Name name, Ptr<Object> members);

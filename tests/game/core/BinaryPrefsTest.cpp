@@ -88,6 +88,17 @@ TEST_F(BinaryPrefsTest, ADamagedFileCostsItselfAndIsKeptBeside) {
   EXPECT_EQ(Files::Read(Files::Data() / "skin.quenzosave.damaged"), "rubbish");
 }
 
+TEST_F(BinaryPrefsTest, AnUnreadableFileIsPutAside) {
+  std::filesystem::create_directory(BinaryUtility::GetFilePathFromKey("folder"));
+  Restart();
+  EXPECT_EQ(BinaryPrefs::GetInt("folder", 1), 1);
+  EXPECT_EQ(TakeErrors().size(), 1u);
+  BinaryPrefs::SetInt("folder", 2);
+  Frames();
+  EXPECT_EQ(BytesOf("folder"), ToBinary(2));
+  EXPECT_TRUE(std::filesystem::exists(Files::Data() / "folder.quenzosave.damaged"));
+}
+
 TEST_F(BinaryPrefsTest, AKeyNamesNoOtherFolder) {
   EXPECT_THROW(BinaryPrefs::SetInt("../skin", 3), Error);
   EXPECT_THROW(BinaryPrefs::HasKey("a/b", true), Error);

@@ -36,8 +36,9 @@ protected:
 }  // namespace
 
 TEST_F(ReflectionTest, APathLeadsThroughObjectsRecordsAndCalls) {
-  const std::pair<const char*, Json> cases[] = {{"title", "Ace"},      {"next.title", "King"},    {"place.y", 2},         {"next", "Card"},
-                                                {"next.next", Json()}, {"nonsense.title", "Ace"}, {"Choose(7).chosen", 7}};
+  const std::pair<const char*, Json> cases[] = {
+      {"title", "Ace"}, {" next.title ", "King"}, {"next.title", "King"},    {"place.y", 2},
+      {"next", "Card"}, {"next.next", Json()},    {"nonsense.title", "Ace"}, {"Choose(7).chosen", 7}};
   for (const auto& [path, value] : cases) EXPECT_EQ(Get(path), value) << path;
 }
 
