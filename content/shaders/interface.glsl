@@ -1,3 +1,4 @@
+//! shared
 // Pictures and glyphs lie in two textures, so text never splits a call. Each shader of the interface says only how it paints.
 #ifdef VERTEX
 in vec2 Position, Uv; in vec4 Color; in float Mark;                 // Mark: above 0 where a letter ends in its distance field; below how grey a picture is

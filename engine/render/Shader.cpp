@@ -45,10 +45,12 @@ void Shader::OnRead(std::string text) {
   m_text = std::move(text);
   std::istringstream lines(m_text);
   int numbers = 0;
+  bool isShared = false;
   const auto take = [&](const std::vector<std::string>& words) {
     const std::string& kind = words.at(0);
     const auto number = [&](size_t i) { return i < words.size() ? std::stof(words[i]) : 1.f; };
     if (kind == "name") name = words.at(1);
+    if (kind == "shared") isShared = true;  // others stand after it
     if (kind == "after") m_before = words.at(1);
     if (kind == "queue") m_queue = std::stoi(words.at(1));
     if (kind == "keywords") m_keywords.insert(words.begin() + 1, words.end());
@@ -76,7 +78,7 @@ void Shader::OnRead(std::string text) {
     }
   }
   if (!wrong.empty()) throw Error("can't be understood:" + wrong);
-  if (name.empty()) throw Error("names no shader: its first line should be like \"//! name World/Solid\"");
+  if (name.empty() && !isShared) throw Error("names no shader: its first line should be like \"//! name World/Solid\"");
 }
 
 const Shader::Instance* Shader::FindInstance(ShaderName wanted) const {
