@@ -1,6 +1,7 @@
 #include "game/app/ABTestLoader.h"
 #include "game/app/AddressablesService.h"
 #include "game/app/App.h"
+#include "game/app/BackgroundLoadingService.h"
 #include "game/app/ConnectivityService.h"
 #include "game/app/CountryCodeProvider.h"
 #include "game/app/EngineEventsService.h"
@@ -18,6 +19,7 @@
 #include "game/app/PreloadManager.h"
 #include "game/app/SceneCamerasService.h"
 #include "game/app/SceneLoaderService.h"
+#include "game/app/SceneTimeLimitTracker.h"
 #include "game/app/ServiceLocatorLegacy.h"
 #include "game/app/SessionService.h"
 #include "game/app/ShellConfigs.h"
@@ -33,6 +35,7 @@ void RegisterApp() {
   Register<AddressablesService>("AddressablesService");
   Register<App>("App");
   Register<BackgroundLoadingConfig>("BackgroundLoadingConfig");
+  Register<BackgroundLoadingService>("BackgroundLoadingService");
   Register<ConnectivityService>("ConnectivityService");
   Register<CountryCodeProvider>("CountryCodeProvider");
   Register<EngineEventsService>("EngineEventsService");
@@ -63,6 +66,7 @@ void RegisterApp() {
   Register<SceneCamera>("SceneCamera");
   Register<SceneCamerasService>("SceneCamerasService");
   Register<SceneLoaderService>("SceneLoaderService");
+  Register<SceneTimeLimitTracker>("SceneTimeLimitTracker");
   Register<ServiceLocatorLegacy>("ServiceLocatorLegacy");
   Register<SessionService>("SessionService");
   Register<SimpleApplicationStateService>("SimpleApplicationStateService");

@@ -1,6 +1,7 @@
 #include "game/app/GlobalServicesInstaller.h"
 
 #include "game/app/AddressablesService.h"
+#include "game/app/BackgroundLoadingService.h"
 #include "game/app/ConnectivityService.h"
 #include "game/app/EngineEventsService.h"
 #include "game/app/GameData.h"
@@ -70,6 +71,7 @@ void GlobalServicesInstaller::InstallBrindleDependantServices() {
   Add<PlayerProfilesProviderService>(Get<AddressablesService>(), AssetReference{"settings/PlayerProfiles", {}});
   Add<LevelsService>(Get<SignalService>(), Config<StageProgressionLevelRegistryConfig>(), Config<LevelsAnalyticsConfig>());
   Add<LevelTagsService>(Get<LevelsService>());
+  Add<BackgroundLoadingService>(Configs<BackgroundLoadingConfig>());
   AddMade<IUITransitionService>(
       CloudTransitionService::Instantiate(Load<SceneObject>("ui/Clouds")->Get<CloudTransitionService>(), Get<UIService>()).Get());
   Add<SimpleApplicationStateService>(Get<SimpleGameStateService>(), Get<UIService>(), Get<IUITransitionService>(),

@@ -4,6 +4,7 @@
 #include "engine/base/Random.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/LocalizedText.h"
+#include "game/app/BackgroundLoadingService.h"
 #include "game/app/SimpleApplicationStateService.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
@@ -28,6 +29,10 @@ void CloudTransitionService::OnCreated() {
 }
 
 static void Warn(const char* text) { Log::Write(LogType::Warning, text); }
+
+static void Apply(BackgroundLoadingProfile profile) {
+  if (const auto loading = ServiceLocator::FindGlobal<BackgroundLoadingService>()) loading->ApplyBackgroundLoadingProfile(profile);
+}
 
 static Ptr<BackButtonService> FindBackButton() {
   Ptr<BackButtonService> service;
@@ -68,12 +73,14 @@ void CloudTransitionService::OnShown(TransitionReason reason) {
   AnalyticsController::StopTrackCustomPerformance(CustomPerformanceTrackingType::CloudAnimationIn);
   if (!_autoComplete) ShowTip();
   if (const auto callback = std::exchange(_onTransitionShown, {})) callback();
+  Apply(_backgroundLoadingProfileOnShown);
   if (_autoComplete) Hide({}, reason);
 }
 
 void CloudTransitionService::Hide(std::function<void()> onTransitionCompleted, TransitionReason transitionReason,
-                                  BackgroundLoadingProfile /*profile*/) {
+                                  BackgroundLoadingProfile profile) {
   if (!_isShown) return Warn("Transition is not shown");
+  Apply(profile);
   if (onTransitionCompleted) _onTransitionCompleted.push_back(std::move(onTransitionCompleted));
   if (std::exchange(_isLeaving, true)) return;
   AnalyticsController::StartTrackCustomPerformance(CustomPerformanceTrackingType::CloudAnimationOut, Scenes::Active()->name, "cloudsout");

@@ -1,0 +1,22 @@
+#pragma once
+#include <vector>
+
+#include "game/app/ShellConfigs.h"
+#include "game/core/IService.h"
+
+namespace game {
+
+// How eagerly things load in the background, by profile. This platform loads between two frames whatever they say.
+class BackgroundLoadingService : public Object, public virtual IService {
+public:
+  explicit BackgroundLoadingService(std::vector<Ptr<BackgroundLoadingConfig>>);
+  void Dispose() override {}
+  void ApplyBackgroundLoadingProfile(BackgroundLoadingProfile);  // without a configuration the last one holds
+  Ptr<BackgroundLoadingConfig> Current;                          // none: nothing was applied yet
+
+private:
+  Ptr<BackgroundLoadingConfig> Find(BackgroundLoadingProfile) const;
+  std::vector<Ptr<BackgroundLoadingConfig>> m_backgroundLoadingConfigs;  // one for Loading at least
+};
+
+}  // namespace game

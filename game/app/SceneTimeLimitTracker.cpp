@@ -1,0 +1,17 @@
+#include "game/app/SceneTimeLimitTracker.h"
+
+#include "engine/base/Format.h"
+#include "engine/base/Wait.h"
+#include "engine/scene/Scene.h"
+#include "game/publisher/Brindle.h"
+
+namespace game {
+
+void SceneTimeLimitTracker::OnStarted() { Start(*this, Track()); }
+
+Routine SceneTimeLimitTracker::Track() {
+  co_await Delay(sceneTimeLimitInSeconds);
+  Brindle::TrackCustomEvent(ToLower(Scenes::Active()->name) + "_timeout");
+}
+
+}  // namespace game
