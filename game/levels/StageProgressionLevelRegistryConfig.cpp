@@ -23,6 +23,7 @@ void Config::Initialize() {
     return;
   }
   LogChannels::LevelsRegistry.LogDebug("Initializing level registries parser from JSON config.");
+  m_lists = {};
   try {
     m_lists = ParseJson(LevelRegistryConfig);
   } catch (const std::exception& error) {

@@ -67,18 +67,13 @@ TEST_F(LevelsTest, LevelsFollowEachOtherAndTheLastListRepeats) {
   EXPECT_TRUE(GameData::IsMainListCompleted());
   EXPECT_EQ(GameData::EndGameCount(), 4);
 
-  // A longer main list: who was beyond it plays what is new.
-  const Ptr<LevelsService> longer = Make<LevelsService>(
-      Make<SignalService>(),
-      [] {
-        const Ptr<StageProgressionLevelRegistryConfig> config = engine::Make<StageProgressionLevelRegistryConfig>();
-        config->LevelRegistryConfig = R"({"ftue": )" + List(2) + R"(, "mainList": )" + List(9) + R"(, "endGame": )" + List(2) + "}";
-        config->Initialize();
-        return config;
-      }(),
-      Make<LevelsAnalyticsConfig>());
-  ServiceLocator::Global()->Unregister<LevelsService>(true);
-  ServiceLocator::Global()->Register(longer);
+  // The main list has grown: whoever was beyond it plays what is new.
+  std::vector<Ref<LevelConfig>>& mainList = levels->MainListRegistry()->items;
+  mainList.insert(mainList.end(), 6, mainList[0]);
+  GameData::Initialize();
+  EXPECT_EQ(GameData::MainListGameCount(), 7);
+  EXPECT_EQ(GameData::EndGameCount(), 0);
+  EXPECT_FALSE(GameData::IsMainListCompleted());
 }
 
 TEST_F(LevelsTest, ADamagedEntryCostsItselfAndADamagedTextItsLists) {
