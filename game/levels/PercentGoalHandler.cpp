@@ -30,7 +30,7 @@ PercentGoalHandler::PercentGoalHandler(int target, Ptr<SignalService> signalServ
   m_signalService->ObserveSignal<FallenObjectEatenByHoleSignal>(this, &PercentGoalHandler::OnObjectEaten);
   m_signalService->ObserveSignal<HoleKilledSignal>(this, &PercentGoalHandler::OnHoleKilled);
   m_signalService->ObserveSignal<AllBotsDisabledSignal>(this, &PercentGoalHandler::OnAllBotsDisabled);
-  m_gameSessionService = ServiceLocator::GetSceneService<GameSessionService>();
+  ServiceLocator::TryGetSceneService(m_gameSessionService);
 }
 
 void PercentGoalHandler::Dispose() {

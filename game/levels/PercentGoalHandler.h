@@ -45,7 +45,7 @@ public:
   static int DetermineFlyingStarsWhenPlayerEatsBot(float botPercentProgress);
 
 private:
-  float ShareOf(int points) const { return m_levelTotalPoints > 0 ? float(points) / float(m_levelTotalPoints) * 100 : 0; }
+  float ShareOf(int points) const { return m_levelTotalPoints > 0 ? float(points) * 100 / float(m_levelTotalPoints) : 0; }
   void OnObjectEaten(const FallenObjectEatenByHoleSignal&);
   void OnHoleKilled(const HoleKilledSignal&);
   void OnAllBotsDisabled(const AllBotsDisabledSignal&);
