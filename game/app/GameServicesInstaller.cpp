@@ -2,6 +2,7 @@
 
 #include "game/core/SignalService.h"
 #include "game/hole/HolePhysicsRevampConfig.h"
+#include "game/levels/LevelGoalService.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/MapManager.h"
 #include "game/match/DeathUIService.h"
@@ -18,6 +19,8 @@ void GameServicesInstaller::InstallServices(std::string sceneName) {
                           nullptr, nullptr, Config<GamePhysicsConfig>(), Config<FallingObjectsKinematicConfig>(), MapManager::Instance());
   Add<GameSessionService>(Get<SignalService>());
   Add<DeathUIService>();
+  const Ptr<LevelsService> levels = Get<LevelsService>();
+  Add<LevelGoalService>(levels ? levels->TrackGoalPercentageReached() : std::vector<float>());
   Add<EndOfLevelMechanicService>(Load<EndOfLevelMechanicData>("match/EndOfLevelMechanics"));
 }
 

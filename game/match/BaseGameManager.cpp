@@ -119,6 +119,7 @@ void BaseGameManager::GameInit() {
   GameSessionService& session = Session();
   session.GameTimeLeft = session.GameDurationInSeconds();
   session.PauseGame(true);
+  if (references.hud) Instantiate(references.hud);
   session.HasGameStarted = session.HasGameEnded = false;
   AccumulatedExtraTime = 0;
   CurrentMapParameters = MapManager::Instance() ? MapManager::Instance()->CurrentMap : Ref<MapParameters>();

@@ -101,7 +101,8 @@ protected:
   struct References {
     Ref<SceneObject> hole;  // template
     Ref<PhysicsMaterial> defaultPhysicsMaterial;
-    void Describe(Fields& fields) { fields(NAMED(hole))(NAMED(defaultPhysicsMaterial)); }
+    Ref<SceneObject> hud;  // template
+    void Describe(Fields& fields) { fields(NAMED(hole))(NAMED(defaultPhysicsMaterial))(NAMED(hud)); }
   } references;
   Ref<game::CameraSettings> m_defaultCameraSettings;
   Ref<XPTableData> m_XPTableData;
