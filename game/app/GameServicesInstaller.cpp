@@ -1,6 +1,7 @@
 #include "game/app/GameServicesInstaller.h"
 
 #include "game/core/SignalService.h"
+#include "game/economy/CurrencyBar.h"
 #include "game/hole/HolePhysicsRevampConfig.h"
 #include "game/levels/LevelGoalService.h"
 #include "game/levels/LevelsService.h"
@@ -18,6 +19,7 @@ void GameServicesInstaller::InstallServices(std::string sceneName) {
   Add<GameConfigsService>(Get<LevelsService>(), Load<HolePhysicsRevampConfig>("physics/Holes"), Load<MapBoundsConfig>("match/MapBounds"),
                           nullptr, nullptr, Config<GamePhysicsConfig>(), Config<FallingObjectsKinematicConfig>(), MapManager::Instance());
   Add<GameSessionService>(Get<SignalService>());
+  Add<CurrencyBarUIService>();
   Add<DeathUIService>();
   const Ptr<LevelsService> levels = Get<LevelsService>();
   Add<LevelGoalService>(levels ? levels->TrackGoalPercentageReached() : std::vector<float>());

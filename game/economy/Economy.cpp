@@ -3,6 +3,7 @@
 #include "game/economy/ChestRewardsService.h"
 #include "game/economy/ContinueOfferService.h"
 #include "game/economy/CurrenciesManager.h"
+#include "game/economy/CurrencyBar.h"
 #include "game/economy/DailyRewardsService.h"
 #include "game/economy/GameRewardsService.h"
 #include "game/economy/LevelPickups.h"
@@ -22,6 +23,10 @@ void RegisterEconomy() {
   Register<ChestRewardsService>("ChestRewardsService");
   Register<ChestRewardsServiceSettings>("ChestRewardsServiceSettings");
   Register<DailyRewardsService>("DailyRewardsService");
+  Register<CurrencyBar>("CurrencyBar");
+  Register<CurrencyBarUIService>("CurrencyBarUIService");
+  Register<CurrencySlot>("CurrencySlot");
+  Register<CurrrencySlotVisibility>("CurrrencySlotVisibility");
   Register<ResourceViewFactory>("ResourceViewFactory");
   Register<ResourceViewSettings>("ResourceViewSettings");
   Register<RewardView>("RewardView");

@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "game/app/GameData.h"
 #include "game/core/LogChannels.h"
+#include "game/levels/StageProgressionController.h"
 #include "game/publisher/Brindle.h"
 #include "sdk/AnalyticsStorageHelper.h"
 
@@ -47,12 +48,15 @@ const ResourceTrackingData& ResourceTypeTrackingExtensions::ToTrackingData(Resou
 
 static constexpr const char* s_missing = "[InventoryTracking] Some event context properties may be missing or incorrect: ";
 
-static std::string StageName() { return ""; }  // until stages can be asked
+static std::string StageName() {
+  const Ref<StageProgressionController> stages = FindFirst<StageProgressionController>();
+  return stages ? stages->CurrentStageName() : "";
+}
 
 static void TellWhatIsMissing(const std::string& stageName, const std::string& roundId) {
   std::string notes;
   if (!GameData::IsInitialized()) notes += "game_count: GameData not initialized\n";
-  if (false && stageName.empty()) notes += "stage_progression_level_name: current stage name is null or empty\n";
+  if (stageName.empty()) notes += "stage_progression_level_name: current stage name is null or empty\n";
   if (!notes.empty()) Brindle::LogException(std::make_exception_ptr(Error(s_missing + notes)));
   if (GameData::GameCount() > 0 && roundId.empty())
     LogChannels::Inventory.LogDebug(

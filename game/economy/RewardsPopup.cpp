@@ -4,6 +4,7 @@
 #include "engine/ui/Text.h"
 #include "game/app/LocalizationService.h"
 #include "game/core/ServiceLocator.h"
+#include "game/economy/CurrencyBar.h"
 
 namespace game {
 
@@ -46,7 +47,23 @@ void RewardsPopup::OnConfigureWithParams() {
     }
 }
 
+void RewardsPopup::LiftCounters(bool lift) {
+  Ptr<CurrencyBarUIService> bar;
+  if (!ServiceLocator::TryGetSceneService(bar)) return;
+  Ref<CurrencySlot> slot;
+  for (const Ptr<IReward>& reward : ScreenParams().Claim.RewardsToGive) {
+    const auto currency = reward.As<RewardCurrency>();
+    if (currency && bar->TryGetCurrencySlot(currency->ResourceType(), slot)) lift ? slot->BringToFront() : slot->ReturnToBack();
+  }
+}
+
+void RewardsPopup::OnClosePostAnimation() {
+  ClaimRewards();
+  LiftCounters(false);
+}
+
 void RewardsPopup::OnOpenPreAnimation() {
+  LiftCounters(true);
   float delay = m_rewardsInitialDelay;
   for (const Ref<RewardView>& view : m_rewardViews) {
     Tween::Wait(delay, {.clock = Clock::Unscaled, .owner = view, .onComplete = [view] {

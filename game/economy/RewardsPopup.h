@@ -26,9 +26,10 @@ private:
   void OnOpenPreAnimation() override;
   void OnGetFocus() override;
   void OnLoseFocus() override;
-  void OnClosePostAnimation() override { ClaimRewards(); }
+  void OnClosePostAnimation() override;
   void OnClaim();
   void ClaimRewards();
+  void LiftCounters(bool lift);  // of what is given
 
   Ref<Transform> m_rewardsContainer;
   Ref<Text> m_titleText;

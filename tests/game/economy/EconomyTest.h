@@ -18,6 +18,7 @@ protected:
   }
   void Restart() {
     inventory = nullptr;
+    Frames();  // which ends it
     inventory = Make<InventoryService>(signals);
   }
 };

@@ -61,7 +61,7 @@ TEST_F(InventoryTest, ANewPlayerGetsHisStartOnceAndAnOldOneKeepsWhatHeHad) {
     EXPECT_EQ(Balance(ResourceType::SkipIts), 7);
     EXPECT_FALSE(inventory->HasResource(ResourceType::Bricks));
   }
-  TakeErrors();  // bricks have no name in reports
+  EXPECT_EQ(TakeErrors().size(), 1);  // bricks have no name in reports
   const auto damaged = Make<InventoryInitialResourcesConfig>();
   damaged->Rewards = R"([{"Lives":5},{"Lives":5}])";
   InventoryPreprocessor(inventory, damaged).Process();

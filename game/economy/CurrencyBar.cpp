@@ -1,0 +1,235 @@
+#include "game/economy/CurrencyBar.h"
+
+#include <algorithm>
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/UIParticles.h"
+#include "game/app/ABTestLoader.h"
+#include "game/app/NumberFormattingUtils.h"
+#include "game/core/LogChannels.h"
+#include "game/core/ServiceLocator.h"
+#include "game/core/SignalService.h"
+#include "game/core/Signals.h"
+#include "game/economy/ResourceViewFactory.h"
+#include "game/economy/StoreScreen.h"
+#include "game/home/HomeConfigs.h"
+#include "game/ui/StoreNavigationService.h"
+#include "game/ui/UIService.h"
+#include "game/ui/UIStateToggle.h"
+
+namespace game {
+
+static Ptr<CurrencyBarUIService> BarService() {
+  Ptr<CurrencyBarUIService> service;
+  ServiceLocator::TryGetSceneService(service);
+  return service;
+}
+
+// ---- One counter
+
+void CurrencySlot::Describe(Fields& f) {
+  f(NAMED(m_resourceType))(NAMED(m_autoRegisterToHomeUIService))(NAMED(hasStoreButton))(NAMED(currencyIcon))(NAMED(currencyValue));
+  f(NAMED(storeButton))(NAMED(shopCategory))(NAMED(currencyParticlesPrefab));
+  UIComponent::Describe(f);
+}
+
+void CurrencySlot::OnCreated() {
+  InitialHasStoreButton = hasStoreButton;
+  m_inventoryService = ServiceLocator::FindGlobal<InventoryService>();
+  m_signalService = ServiceLocator::FindGlobal<SignalService>();
+  if (const auto service = BarService(); service && m_autoRegisterToHomeUIService) service->RegisterCurrencySlot(this);
+  const auto looks = ServiceLocator::FindGlobal<ResourceViewFactory>();
+  const ResourceViewData* look = looks ? looks->GetInventoryResource(m_resourceType) : nullptr;
+  if (look) currencyIcon->sprite = look->sprite;
+  if (!currencyParticlesPrefab) return;
+  _currencyParticles = Instantiate(currencyParticlesPrefab, {.parent = transform->Parent()->Parent()})->Get<UIParticles>();
+  if (look) _currencyParticles->sprite = look->sprite;
+}
+
+void CurrencySlot::OnStarted() {
+  SetAsStoreButton(hasStoreButton);
+  if (storeButton) storeButton->clicked.Add(this, &CurrencySlot::OnClickOpenStore);
+  if (m_inventoryService) {
+    UpdateCurrencyValue(m_inventoryService->GetResourceAmount(m_resourceType));
+    m_inventoryService->InventoryChanged.Add(this, &CurrencySlot::OnInventoryChanged);
+  }
+  if (m_signalService) m_signalService->ObserveSignal<UnsuccessfulStoreCurrencyPayment>(this, &CurrencySlot::OnUnsuccessfulPayment);
+}
+
+void CurrencySlot::OnDestroyed() {
+  if (const auto service = BarService()) service->UnregisterCurrencySlot(this);
+  if (_currencyParticles) Destroy(_currencyParticles->object);
+}
+
+void CurrencySlot::UpdateCurrencyValue(int amount) { currencyValue->text = NumberFormattingUtils::ToLocalizedShortString(amount, 2); }
+
+void CurrencySlot::SetAsStoreButton(bool on) {
+  hasStoreButton = on;
+  if (storeButton) storeButton->object->SetActive(on);
+}
+
+void CurrencySlot::OnClickOpenStore() {
+  if (const auto store = ServiceLocator::FindGlobal<StoreNavigationService>()) store->OpenStore(shopCategory);
+}
+
+void CurrencySlot::OnUnsuccessfulPayment(const UnsuccessfulStoreCurrencyPayment& signal) {
+  const auto ui = ServiceLocator::FindGlobal<UIService>();
+  if (signal.ResourceType == m_resourceType && ui && ui->IsScreenOpen<StoreScreen>())
+    ui->GetScreen<StoreScreen>()->SetSelectedCategoryType(shopCategory);
+}
+
+void CurrencySlot::BringToFront() {
+  Show();
+  if (!m_sortingOverrideCanvas) m_sortingOverrideCanvas = object->Add<Canvas>();
+  m_isInFront = true;
+  m_sortingOverrideCanvas->overrideSorting = true;
+  m_sortingOverrideCanvas->sortingOrder = 1000;
+  if (hasStoreButton && storeButton) storeButton->object->SetActive(false);
+}
+
+void CurrencySlot::ReturnToBack() {
+  if (!m_sortingOverrideCanvas) return;
+  m_isInFront = m_sortingOverrideCanvas->overrideSorting = false;
+  SetAsStoreButton(hasStoreButton);
+}
+
+Ref<Transform> CurrencySlot::GetResourceAttractorTarget() const {
+  return object->IsActiveSelf() ? currencyIcon->transform : Ref<Transform>();
+}
+
+void CurrencySlot::OnInventoryChanged(game::ResourceType type, int before, int change, const InventoryTransactionTrackingData& data) {
+  if (type != m_resourceType) return;
+  using enum InventoryTransactionPlacement;
+  if (object->IsActive())
+    Start(Animate(before, change > 0 && data.PlacementType != time && data.PlacementType != cheats));
+  else
+    UpdateCurrencyValue(AddInRange(before, change));
+}
+
+Task<> CurrencySlot::Animate(int from, bool withParticles) {
+  constexpr float UntilParticles = 0.175f, UntilCounting = 0.9f;
+  const int animation = ++m_animation;
+  if (co_await Quietly(Delay(UntilParticles, Clock::Scaled, Lifetime()))) co_return;
+  const int to = m_inventoryService->GetResourceAmount(m_resourceType);  // with what has come meanwhile
+  if (withParticles && _currencyParticles && GetResourceAttractorTarget()) {
+    _currencyParticles->attractor = GetResourceAttractorTarget();
+    _currencyParticles->bursts = {{0, std::clamp(to - from, 1, 50)}};
+    _currencyParticles->Play();
+  }
+  if (animation != m_animation) co_return;  // a later change counts on
+  if (!object->IsActive()) {
+    UpdateCurrencyValue(to);
+    co_return;
+  }
+  UpdateCurrencyValue(from);
+  if (m_counting) m_counting->Kill();
+  m_counting = Tween::To(Property<int>{this, [from] { return from; }, [this](int amount) { UpdateCurrencyValue(amount); }}, to, 0.5f,
+                         {.delay = UntilCounting});
+  Tween::KillAll(*transform, true);
+  const Ref<Transform> place = transform;
+  Tween::Punch(PropertyOf(*place, &Transform::LocalScale, &Transform::SetLocalScale), Vec3(0.2f), 0.5f, 10, 1,
+               {.delay = UntilCounting, .onComplete = [place] { place->SetLocalScale(Vec3(1)); }});
+}
+
+// ---- The bar
+
+void CurrencyBar::Describe(Fields& f) {
+  f(NAMED(m_currencySlots))(NAMED(m_stateToggle));
+  UIComponent::Describe(f);
+}
+
+void CurrencyBar::SetState(State state) {
+  if (m_stateToggle) m_stateToggle->SetState(state == State::Lobby ? "LobbyAvatar" : EnumName(state));
+  if (ABTestLoader::GetRemoteConfig<SkipItConfig>()->Active) return;
+  for (const Ref<CurrencySlot>& slot : m_currencySlots)
+    if (slot->ResourceType() == ResourceType::SkipIts) slot->Hide();
+}
+
+void CurrencyBar::HideAll() {
+  for (const Ref<CurrencySlot>& slot : m_currencySlots) slot->Hide();
+}
+
+bool CurrencyBar::IsCurrencySlotVisible(ResourceType type) const {
+  return std::any_of(m_currencySlots.begin(), m_currencySlots.end(),
+                     [&](const Ref<CurrencySlot>& slot) { return slot->ResourceType() == type && slot->object->IsActive(); });
+}
+
+// ---- The service
+
+void CurrencyBarUIService::Dispose() {
+  ClearHUD();
+  m_currencySlotsByType.Clear();
+}
+
+void CurrencyBarUIService::InstantiateHUD(Ref<Transform> parent) {
+  if (!parent)
+    return LogChannels::UI.LogError(
+        "Unable to instantiate Home Screen HUD, parent layer undefined. Make sure the UI service is initialized and the UIRoot is set up "
+        "correctly.");
+  ClearHUD();
+  m_currencyBar = Instantiate(Assets::Load<SceneObject>("ui/CurrencyBar"), {.parent = parent})->Get<game::CurrencyBar>();
+}
+
+void CurrencyBarUIService::ClearHUD() {
+  if (m_currencyBar) Destroy(m_currencyBar->object);
+  m_currencyBar = nullptr;
+}
+
+void CurrencyBarUIService::RegisterCurrencySlot(Ref<CurrencySlot> slot) {
+  Ref<CurrencySlot>& place = m_currencySlotsByType[slot->ResourceType()];
+  if (place && !place->object->IsDoomed())
+    return LogChannels::UI.LogError(
+        Format("A currency slot is already registered for currency type {0}. The new currency slot \"{1}\" "
+               "won't be registered.",
+               slot->ResourceType(), slot->object->name));
+  place = slot;
+}
+
+void CurrencyBarUIService::UnregisterCurrencySlot(const Ref<CurrencySlot>& slot) {
+  const Ref<CurrencySlot>* found = m_currencySlotsByType.Find(slot->ResourceType());
+  if (found && *found == slot) m_currencySlotsByType.Remove(slot->ResourceType());
+}
+
+bool CurrencyBarUIService::TryGetCurrencySlot(ResourceType type, Ref<CurrencySlot>& slot) const {
+  const Ref<CurrencySlot>* found = m_currencySlotsByType.Find(type);
+  slot = found ? *found : nullptr;
+  return bool(slot);
+}
+
+void CurrencyBarUIService::LockCurrencySlots(bool isLocked) {
+  for (auto [type, slot] : m_currencySlotsByType)
+    if (slot && slot->InitialHasStoreButton) slot->SetAsStoreButton(!isLocked);
+}
+
+// ---- On screens
+
+void CurrrencySlotVisibility::OnEnabled() {
+  const auto service = BarService();
+  if (!service) return;
+  Ref<CurrencySlot> slot;
+  for (const ResourceType type : m_slotsToShow)
+    if (service->TryGetCurrencySlot(type, slot) && !slot->object->IsActiveSelf()) {
+      slot->Show();
+      m_shownSlots.push_back(slot);
+    }
+  for (auto [type, one] : service->CurrencySlotsByType()) {
+    const bool hides = m_hideAll || std::find(m_slotsToHide.begin(), m_slotsToHide.end(), type) != m_slotsToHide.end();
+    if (!hides || !one || !one->object->IsActiveSelf()) continue;
+    one->Hide();
+    m_hiddenSlots.push_back(one);
+  }
+}
+
+void CurrrencySlotVisibility::OnDisabled() {
+  for (const Ref<CurrencySlot>& slot : m_hiddenSlots)
+    if (slot) slot->Show();
+  for (const Ref<CurrencySlot>& slot : m_shownSlots)
+    if (slot) slot->Hide();
+  m_hiddenSlots.clear();
+  m_shownSlots.clear();
+}
+
+}  // namespace game

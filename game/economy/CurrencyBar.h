@@ -1,0 +1,105 @@
+#pragma once
+#include "engine/motion/Tween.h"
+#include "engine/ui/UIComponent.h"
+#include "game/core/IService.h"
+#include "game/economy/InventoryService.h"
+
+namespace engine {
+class Button;
+class Canvas;
+class Image;
+class Text;
+class UIParticles;
+}  // namespace engine
+
+namespace game {
+
+class CurrencyBar;
+class UIStateToggle;
+enum class CategoryType;
+struct UnsuccessfulStoreCurrencyPayment;
+
+// A counter that follows one balance: gains fly to it before it counts up.
+class CurrencySlot : public UIComponent {
+public:
+  game::ResourceType ResourceType() const { return m_resourceType; }
+  bool InitialHasStoreButton = false;
+  bool IsInFront() const { return m_isInFront; }
+  void Show() { object->SetActive(true); }
+  void Hide() { object->SetActive(false); }
+  void SetAsStoreButton(bool);
+  void BringToFront(), ReturnToBack();  // above all screens, without its store button
+  Ref<Transform> GetResourceAttractorTarget() const;
+  virtual void UpdateCurrencyValue(int amount);
+  void Describe(Fields&) override;
+
+private:
+  void OnCreated() override;
+  void OnStarted() override;
+  void OnDestroyed() override;
+  void OnInventoryChanged(game::ResourceType, int before, int change, const InventoryTransactionTrackingData&);
+  void OnUnsuccessfulPayment(const UnsuccessfulStoreCurrencyPayment&);
+  void OnClickOpenStore();
+  Task<> Animate(int from, bool withParticles);
+
+  game::ResourceType m_resourceType = ResourceType::Coins;
+  bool m_autoRegisterToHomeUIService = true, hasStoreButton = false, m_isInFront = false;
+  Ref<Image> currencyIcon;
+  Ref<Text> currencyValue;
+  Ref<Button> storeButton;
+  CategoryType shopCategory{};
+  Ref<SceneObject> currencyParticlesPrefab;
+  Ref<UIParticles> _currencyParticles;
+  Ref<Canvas> m_sortingOverrideCanvas;
+  Ptr<InventoryService> m_inventoryService;
+  Ptr<SignalService> m_signalService;
+  Ptr<Tween> m_counting;
+  int m_animation = 0;  // the newest one writes
+};
+
+// The strip of counters at the top.
+class CurrencyBar : public UIComponent {
+public:
+  enum class State { Lobby, Shop, Skins, Arena, Gameplay };
+  void SetState(State);
+  void HideAll();
+  bool IsCurrencySlotVisible(ResourceType) const;
+  void Describe(Fields&) override;
+
+private:
+  std::vector<Ref<CurrencySlot>> m_currencySlots;
+  Ref<UIStateToggle> m_stateToggle;
+};
+
+// Owns a scene's bar, and finds its counters for those who lift or hide one.
+class CurrencyBarUIService : public Object, public virtual IService {
+public:
+  void Dispose() override;
+  void InstantiateHUD(Ref<Transform> parent);
+  void ClearHUD();
+  void RegisterCurrencySlot(Ref<CurrencySlot>);
+  void UnregisterCurrencySlot(const Ref<CurrencySlot>&);
+  bool TryGetCurrencySlot(ResourceType, Ref<CurrencySlot>&) const;
+  void LockCurrencySlots(bool isLocked);  // no way to the store from there
+  Ref<game::CurrencyBar> CurrencyBar() const { return m_currencyBar; }
+  const OrderedMap<ResourceType, Ref<CurrencySlot>>& CurrencySlotsByType() const { return m_currencySlotsByType; }
+
+private:
+  Ref<game::CurrencyBar> m_currencyBar;
+  OrderedMap<ResourceType, Ref<CurrencySlot>> m_currencySlotsByType;
+};
+
+// On a screen: which counters it shows and hides while it is there.
+class CurrrencySlotVisibility : public Component {
+public:
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void Describe(Fields& f) override { f(NAMED(m_hideAll))(NAMED(m_slotsToHide))(NAMED(m_slotsToShow)); }
+
+private:
+  bool m_hideAll = false;
+  std::vector<ResourceType> m_slotsToHide, m_slotsToShow;
+  std::vector<Ref<CurrencySlot>> m_hiddenSlots, m_shownSlots;
+};
+
+}  // namespace game

@@ -1,0 +1,33 @@
+#include "samples/RewardsSample.h"
+
+#include "engine/scene/Scene.h"
+#include "game/economy/RewardsPopup.h"
+
+namespace samples {
+
+void RewardsSample::Describe(Fields& fields) {
+  fields.Operation<&RewardsSample::ShowChest>("ShowChest").Operation<&RewardsSample::ShowGift>("ShowGift");
+}
+
+std::string RewardsSample::GetSceneName() const { return object->InScene()->name; }
+
+void RewardsSample::OnStarted() {
+  const auto ui = game::ServiceLocator::FindGlobal<game::UIService>();
+  if (!ui) return;  // in a test
+  const auto bar = game::ServiceLocator::GenerateContainer(*this)->Register(Make<game::CurrencyBarUIService>());
+  bar->InstantiateHUD(ui->UIRoot->GetLayerRoot(game::UILayer::HUD));
+  ShowChest();
+}
+
+void RewardsSample::ShowChest() {
+  Show(TypeOf<game::RewardsPopup_Chest>(), "{Coins,120},{Gems,5},{Bigger,1}", "TXT_LEVEL_CHEST_REWARD_TITLE");
+}
+void RewardsSample::ShowGift() { Show(TypeOf<game::RewardsPopup_Gift>(), "{Coins,400},{Gems,40}", "TXT_REWARDS_TITLE"); }
+
+void RewardsSample::Show(const Type& popup, const char* rewards, const char* title) {
+  game::RewardsClaim claim{game::RewardsListParser::RewardsFromJson(rewards, "sample")};
+  claim.TitleKey = title;
+  Start(game::RewardsPopups::Show(popup, claim));
+}
+
+}  // namespace samples
