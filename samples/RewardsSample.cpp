@@ -2,11 +2,13 @@
 
 #include "engine/scene/Scene.h"
 #include "game/economy/RewardsPopup.h"
+#include "game/economy/StoreScreen.h"
 
 namespace samples {
 
 void RewardsSample::Describe(Fields& fields) {
   fields.Operation<&RewardsSample::ShowChest>("ShowChest").Operation<&RewardsSample::ShowGift>("ShowGift");
+  fields.Operation<&RewardsSample::ShowStore>("ShowStore");
 }
 
 std::string RewardsSample::GetSceneName() const { return object->InScene()->name; }
@@ -23,6 +25,10 @@ void RewardsSample::ShowChest() {
   Show(TypeOf<game::RewardsPopup_Chest>(), "{Coins,120},{Gems,5},{Bigger,1}", "TXT_LEVEL_CHEST_REWARD_TITLE");
 }
 void RewardsSample::ShowGift() { Show(TypeOf<game::RewardsPopup_Gift>(), "{Coins,400},{Gems,40}", "TXT_REWARDS_TITLE"); }
+
+void RewardsSample::ShowStore() {
+  game::ServiceLocator::Global()->Get<game::UIService>()->OpenScreen<game::StoreScreen>(game::UILayer::Default);
+}
 
 void RewardsSample::Show(const Type& popup, const char* rewards, const char* title) {
   game::RewardsClaim claim{game::RewardsListParser::RewardsFromJson(rewards, "sample")};

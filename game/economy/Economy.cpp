@@ -11,6 +11,7 @@
 #include "game/economy/RewardsPopup.h"
 #include "game/economy/SkinsManager.h"
 #include "game/economy/StarRoadConfig.h"
+#include "game/economy/StoreProductSlot.h"
 #include "game/home/HomeConfigs.h"
 
 namespace game {
@@ -43,6 +44,8 @@ void RegisterEconomy() {
   Register<OffersService>("OffersService");
   Register<IAPCurrencyConversionService>("IAPCurrencyConversionService");
   Register<SpecialOfferV2Controller>("SpecialOfferV2Controller");
+  Register<ShopData>("ShopData");
+  Register<StoreProductSlot>("StoreProductSlot");
   Register<IReward>("IReward");
   Register<RewardCurrency>("RewardCurrency");
   Register<RewardLiveOpsTournamentsScore>("RewardLiveOpsTournamentsScore");

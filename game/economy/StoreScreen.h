@@ -1,9 +1,13 @@
 #pragma once
+#include "engine/motion/Sequence.h"
+#include "game/economy/ShopData.h"
 #include "game/ui/UIScreen.h"
 
-namespace game {
+namespace engine {
+class ScrollView;
+}
 
-enum class CategoryType { None, Deals, Gems, Energy, Coins, VIP, PremiumOffer, Tickets };
+namespace game {
 
 struct StoreScreenParams : IUIScreenParams {
   CategoryType InitialCategory = CategoryType::None;
@@ -12,10 +16,22 @@ struct StoreScreenParams : IUIScreenParams {
 // Everything that can be bought, by category.
 class StoreScreen : public UIScreenOf<StoreScreenParams> {
 public:
-  void SetSelectedCategoryType(CategoryType type) { m_selectedCategoryType = type; }
+  void SetSelectedCategoryType(CategoryType);  // scrolls there
+  void Describe(Fields&) override;
 
 private:
+  void OnInitialize() override;
+  void OnOpenPreAnimation() override;
+  void OnClosePostAnimation() override;
+  Task<> ScrollToSelected();
+  void Track(const char* event) const;
+  Ref<ShopData> m_shopData;
+  Ref<ScrollView> m_scrollRect;
+  Ref<Transform> m_categoriesParent;
+  Ref<SceneObject> m_categoryTemplate, m_productTemplate;
+  std::vector<std::pair<CategoryType, Ref<Transform>>> m_categorySlots;
   CategoryType m_selectedCategoryType = CategoryType::None;
+  Ptr<Tween> m_scrolling;
 };
 
 }  // namespace game

@@ -1,0 +1,35 @@
+#include "game/economy/ShopData.h"
+
+#include "game/app/ABTestLoader.h"
+#include "game/economy/EconomyConfigs.h"
+#include "game/home/HomeConfigs.h"
+
+namespace game {
+
+static std::vector<ShopProduct> TicketPacks(const std::vector<ShopProduct>& products) {
+  std::vector<ShopProduct> packs;
+  const auto configs = ABTestLoader::GetRemoteMultiInstanceConfig<SkipItShopPackConfig>();
+  for (size_t i = 0; i < configs.size() && i < products.size(); ++i) {
+    if (!configs[i]->Active) continue;
+    ShopProduct pack = products[i];
+    pack.reward = {ResourceType::SkipIts, configs[i]->TicketsAmount};
+    pack.grade = configs[i]->Grade();
+    pack.LabelKey = configs[i]->TagKey;
+    packs.push_back(std::move(pack));
+  }
+  return packs;
+}
+
+std::vector<StoreCategory> ShopData::Displayed() const {
+  const bool hasTickets = ABTestLoader::GetRemoteConfig<SkipItConfig>()->Active;
+  std::vector<StoreCategory> displayed = categories;
+  for (StoreCategory& category : displayed) {
+    if (category.type == CategoryType::Tickets) category.Products = TicketPacks(category.Products);
+    std::erase_if(category.Products,
+                  [&](const ShopProduct& product) { return product.reward.resourceType == ResourceType::SkipIts && !hasTickets; });
+  }
+  std::erase_if(displayed, [](const StoreCategory& category) { return category.Products.empty(); });
+  return displayed;
+}
+
+}  // namespace game

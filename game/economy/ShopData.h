@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/render/Sprite.h"
+#include "engine/scene/Asset.h"
+#include "game/economy/ResourceType.h"
+#include "game/economy/StoreRewardGrade.h"
+
+namespace game {
+
+enum class CategoryType { None, Deals, Gems, Energy, Coins, VIP, PremiumOffer, Tickets };
+
+// What is given for a price, for a video, or for nothing; the last two once in a while.
+struct ShopProduct {
+  std::string id;  // kept with the last claim, and in reports
+  ResourceData reward, price;
+  int waitTime = 0;  // seconds
+  bool isVideo = false, UseShine = false;
+  StoreRewardGrade grade = StoreRewardGrade::None;
+  std::string LabelKey;
+  void Describe(Fields& f) {
+    f(NAMED(id))(NAMED(reward))(NAMED(price))(NAMED(waitTime))(NAMED(isVideo))(NAMED(UseShine))(NAMED(grade))(NAMED(LabelKey));
+  }
+};
+
+struct StoreCategory {  // a shelf
+  CategoryType type = CategoryType::None;
+  std::string CategoryName;  // its phrase
+  Ref<Sprite> wall, awning;
+  Color outline;
+  std::vector<ShopProduct> Products;
+  void Describe(Fields& f) { f(NAMED(type))(NAMED(CategoryName))(NAMED(wall))(NAMED(awning))(NAMED(outline))(NAMED(Products)); }
+};
+
+class ShopData : public Asset {
+public:
+  std::vector<StoreCategory> categories;
+  std::vector<StoreCategory> Displayed() const;  // with the ticket packs of the present configuration, and without what is switched off
+  void Describe(Fields& f) override { f(NAMED(categories)); }
+};
+
+}  // namespace game
