@@ -22,6 +22,7 @@
 #include "game/economy/InventoryService.h"
 #include "game/economy/Offers.h"
 #include "game/economy/ResourceViewFactory.h"
+#include "game/feel/BackgroundMusicService.h"
 #include "game/feel/SoundConfig.h"
 #include "game/levels/LevelTagsService.h"
 #include "game/levels/LevelsAnalyticsConfig.h"
@@ -83,6 +84,8 @@ void GlobalServicesInstaller::InstallBrindleDependantServices() {
   Add<StarResultsService>(Config<StarResultsGlobalConfig>(), Configs<StarResultsLevelConfig>(), Get<LevelsService>(),
                           Get<LevelTagsService>());
   Add<SoundService>(SoundService::SoundConfigsByName{{"Control", Load<SoundConfig>("sounds/Control")}});
+  Add<BackgroundMusicService>(Config<BackgroundMusicConfig>(), Load<BackgroundMusicServiceSettings>("settings/BackgroundMusic"),
+                              Get<SimpleApplicationStateService>(), Get<SimpleGameStateService>());
 }
 
 void GlobalServicesInstaller::InstallPersistenceDependantServices() {

@@ -1,5 +1,6 @@
 #include "game/feel/Feel.h"
 
+#include "game/feel/BackgroundMusicService.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/feel/IQualityProfileSettingsService.h"
 #include "game/feel/SoundConfig.h"
@@ -22,6 +23,10 @@ void RegisterFeel() {
   Register<SoundData>("SoundData");
   Register<MultiSoundData>("MultiSoundData");
   Register<LoopingSoundData>("LoopingSoundData");
+  Register<BackgroundMusicConfig>("BackgroundMusicConfig");
+  Register<BackgroundMusicPlayer>("BackgroundMusicPlayer");
+  Register<BackgroundMusicService>("BackgroundMusicService");
+  Register<BackgroundMusicServiceSettings>("BackgroundMusicServiceSettings");
   Register<HapticFeedbackConfig>("HapticFeedbackConfig");
   Register<HapticFeedbackData>("HapticFeedbackData");
   Register<IQualityProfileSettingsService>("IQualityProfileSettingsService");

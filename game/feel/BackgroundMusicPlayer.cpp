@@ -1,0 +1,88 @@
+#include "game/feel/BackgroundMusicPlayer.h"
+
+#include <cmath>
+
+#include "engine/device/Application.h"
+#include "game/app/PlayerData.h"
+#include "game/core/LogChannels.h"
+
+namespace game {
+
+bool BackgroundMusicPlayer::IsMusicOn() { return PlayerData::Instance()->IsMusicEnabled(); }
+
+void BackgroundMusicPlayer::OnCreated() {
+  _audioSource = Get<AudioSource>();
+  const auto pause = [this](bool isAway) {
+    if (IsMusicOn()) PauseMusic(isAway);
+  };
+  Application::focusChanged.Add(this, [pause](bool hasFocus) { pause(!hasFocus); });
+  Application::pauseChanged.Add(this, pause);
+  PlayerData::Instance()->onMusicSettingsChanged.Add(this, [this](bool isOn) { PauseMusic(!isOn); });
+}
+
+bool BackgroundMusicPlayer::FadeMusic(float volume, float duration, bool stopPlayingOnFadeToZero) {
+  if (std::abs(volume - _targetVolume) < 1e-6f) return false;
+  if (volume > 0 && !_audioSource->IsPlaying() && IsMusicOn()) _audioSource->Play();
+  _targetVolume = volume;
+  if (_fadeTween) _fadeTween->Kill();
+  const auto end = [this, stopPlayingOnFadeToZero] {
+    if (!stopPlayingOnFadeToZero || _audioSource->volume > 0) return;
+    LogChannels::BackgroundMusic.LogDebug("Music stopped playing as volume was set to 0.");
+    _audioSource->Stop();
+  };
+  _fadeTween = Tween::To(PropertyOf(*_audioSource, &AudioSource::volume), volume, duration, {.clock = Clock::Unscaled, .onComplete = end});
+  return true;
+}
+
+void BackgroundMusicPlayer::PlayMusic(float volume, float duration, bool force) {
+  if (!FadeMusic(volume, duration, true) && !force) return;
+  const Ref<AudioResource> clip = _audioSource->Resource();
+  if (!IsMusicOn() || !clip || (!force && !(volume > 0 && _audioSource->volume == 0))) return;
+  if (_audioSource->IsPlaying() && !force) return;
+  LogChannels::BackgroundMusic.LogDebug("Playing music " + clip->name);
+  _audioSource->Play();
+}
+
+void BackgroundMusicPlayer::PlayMusicImmediately() {
+  const Ref<AudioResource> clip = _audioSource->Resource();
+  if (!IsMusicOn() || !clip || _audioSource->volume == 0) return;
+  LogChannels::BackgroundMusic.LogDebug("Playing music " + clip->name);
+  _audioSource->Play();
+}
+
+void BackgroundMusicPlayer::SetVolumeNow(float volume) {
+  if (_fadeTween) _fadeTween->Kill();
+  _audioSource->volume = _targetVolume = volume;
+}
+
+void BackgroundMusicPlayer::PlayMusicAtVolume(float volume) {
+  if (!IsMusicOn() || !_audioSource->Resource()) return;
+  SetVolumeNow(volume);
+  Start(StartNextFrame());
+}
+
+Task<> BackgroundMusicPlayer::StartNextFrame() {
+  co_await NextFrame();
+  if (IsAlive() && _audioSource->Resource() && _targetVolume > 0 && IsMusicOn()) _audioSource->Play();
+}
+
+void BackgroundMusicPlayer::StopMusic(float fadeDuration) {
+  if (fadeDuration != 0) return PlayMusic(0, fadeDuration, false);
+  SetVolumeNow(0);
+  _audioSource->Stop();
+}
+
+void BackgroundMusicPlayer::PauseMusic(bool pause) {
+  if (pause) {
+    if (_audioSource->IsPlaying()) _audioSource->Pause();
+  } else if (!_audioSource->IsPlaying() && _audioSource->volume > 0) {
+    _audioSource->Play();
+  }
+}
+
+void BackgroundMusicPlayer::Clear() {
+  StopMusic(0);
+  _audioSource->SetResource(nullptr);
+}
+
+}  // namespace game
