@@ -20,6 +20,7 @@
 #include "game/ui/PoolableParticle.h"
 #include "game/ui/RVButton.h"
 #include "game/ui/RadialDotWidget.h"
+#include "game/ui/ResourceView.h"
 #include "game/ui/SecondsTimerView.h"
 #include "game/ui/SliderValueText.h"
 #include "game/ui/SnapScrollView.h"
@@ -81,6 +82,11 @@ void RegisterUi() {
   Register<TimerView>("Quenzo.UI.TimerView");
   Register<SpecialOfferTimer>("SpecialOfferTimer");
   Register<common::TimerView>("Quenzo.Optimization._Common.SecondsTimerView");
+
+  Register<CurrencyView>("CurrencyView");
+  Register<CurrencyViewAnimated>("CurrencyViewAnimated");
+  Register<LiveOpsTournamentsScoreView>("LiveOpsTournamentsScoreView");
+  Register<CurrencyButton>("CurrencyButton");
 
   Register<UIStateToggle>("Quenzo.Utils.UIStateToggle.UIStateToggle");
   Register<UIAnimator>("Quenzo.UI.Animation.UIAnimator");
