@@ -3,6 +3,7 @@
 #include "game/economy/StoreScreen.h"
 #include "game/home/FooterHudConfig.h"
 #include "game/ui/BackButtonService.h"
+#include "game/ui/Billboard.h"
 #include "game/ui/CalendarWidget.h"
 #include "game/ui/CircularLayout.h"
 #include "game/ui/CloseScreenButton.h"
@@ -12,15 +13,19 @@
 #include "game/ui/CurvedText.h"
 #include "game/ui/EmptyGraphic.h"
 #include "game/ui/ExitGameConfirmationPopup.h"
+#include "game/ui/FlexibleGridLayoutGroup.h"
 #include "game/ui/GameStateVisibility.h"
 #include "game/ui/GenericDialogPopup.h"
 #include "game/ui/LoadingOverlay.h"
 #include "game/ui/LocalizedText3D.h"
+#include "game/ui/MultiText.h"
 #include "game/ui/ParticleEmitterRectTransformAdapter.h"
 #include "game/ui/PoolableParticle.h"
+#include "game/ui/PushButton.h"
 #include "game/ui/RVButton.h"
 #include "game/ui/RadialDotWidget.h"
 #include "game/ui/ResourceView.h"
+#include "game/ui/ScreenFitters.h"
 #include "game/ui/SecondsTimerView.h"
 #include "game/ui/SliderValueText.h"
 #include "game/ui/SnapScrollView.h"
@@ -28,6 +33,7 @@
 #include "game/ui/StoreNavigationService.h"
 #include "game/ui/Text3D.h"
 #include "game/ui/TimerView.h"
+#include "game/ui/ToggleButton.h"
 #include "game/ui/UIAnimations.h"
 #include "game/ui/UIAnimator.h"
 #include "game/ui/UIAutoHideAnimator.h"
@@ -38,6 +44,7 @@
 #include "game/ui/UIStateToggle.h"
 #include "game/ui/UIToast.h"
 #include "game/ui/UIToastService.h"
+#include "game/ui/UITutorial.h"
 #include "game/ui/ZorbelCurrencyExplosion.h"
 #include "game/ui/ZorbelFlash.h"
 #include "game/ui/ZorbelHealthBar.h"
@@ -87,6 +94,24 @@ void RegisterUi() {
   Register<CurrencyViewAnimated>("CurrencyViewAnimated");
   Register<LiveOpsTournamentsScoreView>("LiveOpsTournamentsScoreView");
   Register<CurrencyButton>("CurrencyButton");
+
+  Register<ToggleButtonSlider>("UI.Elements.Toggles.ToggleButtonSlider");
+  Register<ToggleButtonText>("UI.Elements.Toggles.ToggleButtonText");
+  Register<LocalizedToggle>("UI.Elements.Toggles.LocalizedToggle");
+  Register<ButtonHold>("UI.Elements.Buttons.ButtonHold");
+  Register<HapticButton>("UI.Elements.Buttons.HapticButton");
+  Register<PushButton>("PushButton");
+  Register<PushSound>("PushSound");
+  Register<GummyButtonV2>("GummyButtonV2");
+  Register<HyperLinkOpener>("HyperLinkOpener");
+  Register<UIEventOptOutButton>("UIEventOptOutButton");
+  Register<TabletMatchFitter>("TabletMatchFitter");
+  Register<BannerContentFitter>("BannerContentFitter");
+  Register<FlexibleGridLayoutGroup>("UI.Utils.FlexibleGridLayoutGroup");
+  Register<MultiText>("MultiText");
+  Register<Billboard>("Billboard");
+  Register<LookAt>("LookAt");
+  Register<UITutorial>("UITutorial");
 
   Register<UIStateToggle>("Quenzo.Utils.UIStateToggle.UIStateToggle");
   Register<UIAnimator>("Quenzo.UI.Animation.UIAnimator");

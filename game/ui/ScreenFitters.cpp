@@ -1,0 +1,39 @@
+#include "game/ui/ScreenFitters.h"
+
+#include "engine/device/Screen.h"
+#include "game/publisher/BannerController.h"
+#include "game/ui/AspectRatioUtility.h"
+
+namespace game {
+
+void TabletMatchFitter::OnCreated() {
+  const auto size = Screen::Size();
+  switch (AspectRatioUtility::ToAspectRation(float(size.width) / float(size.height))) {
+    case AspectRatio::treQuarti:
+    case AspectRatio::dueTerzi:
+      _canvasScaler->match = _fit;
+      return;
+    case AspectRatio::noveSedicesimi:
+    case AspectRatio::ultrawideP:
+    case AspectRatio::iPhoneXP:
+      _canvasScaler->match = 0;
+      return;
+    default:
+      return;
+  }
+}
+
+void BannerContentFitter::OnEnabled() {
+  const Ref<BannerController> banner = BannerController::Instance();
+  if (!banner) return;
+  banner->OnBannerShown.Add(this, &BannerContentFitter::SetOffset);
+  SetOffset(banner->IsBannerActive());
+}
+
+void BannerContentFitter::OnDisabled() {
+  if (const Ref<BannerController> banner = BannerController::Instance()) banner->OnBannerShown.RemoveAll(this);
+}
+
+void BannerContentFitter::SetOffset(bool shown) { Rectangle().SetOffsetMin({0, !shown ? 0 : _smallResFix ? 53.125f : 170}); }
+
+}  // namespace game

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/ui/Canvas.h"
+
+namespace game {
+using namespace engine;
+
+class TabletMatchFitter : public UIComponent {  // a tablet's canvas goes by its height, a phone's by its width
+public:
+  void Describe(Fields& fields) override { fields(NAMED(_canvasScaler))(NAMED(_fit)); }
+
+private:
+  void OnCreated() override;
+  Ref<Canvas> _canvasScaler;
+  float _fit = 1;
+};
+
+class BannerContentFitter : public UIComponent {  // leaves room for the banner
+public:
+  void Describe(Fields& fields) override { fields(NAMED(_smallResFix)); }
+
+private:
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void SetOffset(bool shown);
+  bool _smallResFix = false;
+};
+
+}  // namespace game

@@ -1,0 +1,61 @@
+#include "game/ui/ToggleButton.h"
+
+#include "game/app/LocalizationService.h"
+#include "game/core/LogChannels.h"
+#include "game/core/ServiceLocator.h"
+
+namespace game {
+
+static std::string Translation(const std::string& key) { return ServiceLocator::Global()->Get<LocalizationService>()->GetTranslation(key); }
+
+void ToggleButton::OnStarted() {
+  _toggleButton->clicked.Add(this, &ToggleButton::Toggle);
+  Init();
+}
+
+void ToggleButton::Toggle() {
+  SetToggle(!_isOn, false);
+  OnValueChanged.Raise(_isOn);
+}
+
+void ToggleButton::SetToggle(bool isOn, bool updateVisualsImmediately) {
+  _isOn = isOn;
+  UpdateVisuals(updateVisualsImmediately);
+}
+
+void ToggleButtonSlider::Init() {
+  if (!_slider) return LogChannels::UI.LogError("Slider is null. Please add reference to make toggle slider work.");
+  UpdateVisuals(true);
+}
+
+void ToggleButtonSlider::UpdateVisuals(bool instant) {
+  if (!_slider) return;
+  if (_sliderTween) _sliderTween->Kill();
+  const float end = IsOn() ? 1 : 0;
+  if (instant) return _slider->SetValue(end);
+  const Property<float> value{_slider, [this] { return _slider->Value(); }, [this](float to) { _slider->SetValue(to); }};
+  _sliderTween = Tween::To(value, end, _duration, {.ease = _ease, .owner = this});
+}
+
+void ToggleButtonSlider::Describe(Fields& fields) {
+  fields(NAMED(_slider))(NAMED(_duration))(NAMED(_ease));
+  ToggleButton::Describe(fields);
+}
+
+void ToggleButtonText::UpdateVisuals(bool) { _text->text = Translation(IsOn() ? _textOn : _textOff); }
+
+void ToggleButtonText::Describe(Fields& fields) {
+  fields(NAMED(_text))(NAMED(_textOn))(NAMED(_textOff));
+  ToggleButton::Describe(fields);
+}
+
+void LocalizedToggle::OnStarted() {
+  _toggle->changed.Add(this, &LocalizedToggle::OnValueChanged);
+  _text->text = Translation(_toggle->Value() ? _toggledKey : _defaultKey);
+}
+
+void LocalizedToggle::OnValueChanged(bool toggle) {
+  if (_defaultKey != _toggledKey && !_toggledKey.empty()) _text->text = Translation(toggle ? _toggledKey : _defaultKey);
+}
+
+}  // namespace game
