@@ -22,7 +22,6 @@ public:
   Task<Response<DateTime>> FetchTime() override;
   void Dispose() override {}
 
-protected:
   virtual std::string Url() const = 0;
   virtual bool TryRead(const std::string& body, DateTime& utc) const = 0;  // may throw
 };
@@ -34,16 +33,19 @@ public:
 };
 
 class QuenzoUTCTimeProviderService : public WebTimeProviderService {
+public:
   std::string Url() const override;
   bool TryRead(const std::string& body, DateTime& utc) const override;
 };
 
 class PostmanUTCTimeProviderService : public WebTimeProviderService {
+public:
   std::string Url() const override;
   bool TryRead(const std::string& body, DateTime& utc) const override;
 };
 
 class TimeApiUTCTimeProviderService : public WebTimeProviderService {
+public:
   std::string Url() const override;
   bool TryRead(const std::string& body, DateTime& utc) const override;
 };
