@@ -20,6 +20,7 @@
 #include "game/core/Signals.h"
 #include "game/economy/InventoryService.h"
 #include "game/economy/Reward.h"
+#include "game/economy/SkinsManager.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/feel/SoundManager.h"
 #include "game/hole/FallingObjectBehaviour.h"
@@ -194,6 +195,8 @@ void BaseGameManager::LocalPlayerSetup(Hole& hole, Vec3 spawnPoint) {
   if (hole.ColliderMove()) hole.ColliderMove()->SetActive(true);
   hole.object->Add<HoleJoystickControllerPhysicsBased>();
   hole.HoleMovementTransform()->SetPosition(spawnPoint);
+  if (const Ref<SkinsManager> skins = FindFirst<SkinsManager>())
+    if (const Ref<SkinParameters> worn = skins->GetCurrentSelectedSkin()) hole.SetSkin(worn);
   SetPlayerLevel(hole);
   hole.SetupDefaultLayers();
   hole.ShowCrown(false);
