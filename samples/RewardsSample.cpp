@@ -2,13 +2,14 @@
 
 #include "engine/scene/Scene.h"
 #include "game/economy/RewardsPopup.h"
+#include "game/economy/SkinsScreen.h"
 #include "game/economy/StoreScreen.h"
 
 namespace samples {
 
 void RewardsSample::Describe(Fields& fields) {
   fields.Operation<&RewardsSample::ShowChest>("ShowChest").Operation<&RewardsSample::ShowGift>("ShowGift");
-  fields.Operation<&RewardsSample::ShowStore>("ShowStore");
+  fields.Operation<&RewardsSample::ShowStore>("ShowStore").Operation<&RewardsSample::ShowSkins>("ShowSkins");
 }
 
 std::string RewardsSample::GetSceneName() const { return object->InScene()->name; }
@@ -28,6 +29,10 @@ void RewardsSample::ShowGift() { Show(TypeOf<game::RewardsPopup_Gift>(), "{Coins
 
 void RewardsSample::ShowStore() {
   game::ServiceLocator::Global()->Get<game::UIService>()->OpenScreen<game::StoreScreen>(game::UILayer::Default);
+}
+
+void RewardsSample::ShowSkins() {
+  game::ServiceLocator::Global()->Get<game::UIService>()->OpenScreen<game::SkinsScreen>(game::UILayer::Default);
 }
 
 void RewardsSample::Show(const Type& popup, const char* rewards, const char* title) {

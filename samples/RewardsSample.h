@@ -16,6 +16,7 @@ private:
   void ShowChest();
   void ShowGift();
   void ShowStore();
+  void ShowSkins();
   void Show(const Type& popup, const char* rewards, const char* title);
 };
 

@@ -10,6 +10,7 @@
 #include "game/economy/Offers.h"
 #include "game/economy/RewardsPopup.h"
 #include "game/economy/SkinsManager.h"
+#include "game/economy/SkinsScreen.h"
 #include "game/economy/StarRoadConfig.h"
 #include "game/economy/StoreProductSlot.h"
 #include "game/home/HomeConfigs.h"
@@ -46,6 +47,8 @@ void RegisterEconomy() {
   Register<SpecialOfferV2Controller>("SpecialOfferV2Controller");
   Register<ShopData>("ShopData");
   Register<StoreProductSlot>("StoreProductSlot");
+  Register<SkinsScreen>("SkinsScreen");
+  Register<SkinsScreenCellView>("SkinsScreenCellView");
   Register<IReward>("IReward");
   Register<RewardCurrency>("RewardCurrency");
   Register<RewardLiveOpsTournamentsScore>("RewardLiveOpsTournamentsScore");

@@ -1,0 +1,76 @@
+#pragma once
+#include "game/economy/SkinsManager.h"
+#include "game/ui/UIScreen.h"
+
+namespace engine {
+class Button;
+class Image;
+class ScrollView;
+class Text;
+class Toggle;
+}  // namespace engine
+
+namespace game {
+
+class RVButton;
+class SkinsScreen;
+struct RewardedVideoSkinConfig;
+
+// A hole on its card.
+class SkinsScreenCellView : public UIComponent {
+public:
+  void Init(Ref<SkinParameters>, Ref<SkinsScreen>);
+  void Refresh();
+  void Celebrate();
+  Ref<SkinParameters> Skin() const { return m_skin; }
+  void Describe(Fields&) override;
+
+private:
+  void OnSelectButtonClick();
+  Ref<SkinParameters> m_skin;
+  Ref<SkinsScreen> m_parentScreen;
+  Ref<Image> m_characterIcon, m_bgImage;
+  Ref<Text> m_characterNameText;
+  Ref<SceneObject> m_check, m_lock;
+  Ref<Button> m_selectButton;
+  Ref<Sprite> m_unlockedBgSprite, m_selectedBgSprite, m_lockedBgSprite;
+};
+
+// All holes to wear, in three tabs; the next classic one can be bought, unseen.
+class SkinsScreen : public UIScreenOf<UIScreenEmptyParameters> {
+public:
+  struct Tab {
+    SkinCategory Category = SkinCategory::Classic;
+    Ref<Toggle> Button;
+    Ref<SceneObject> Content;  // the cards' parent
+    Ref<Text> ProgressText;
+    void Describe(Fields&);
+  };
+  static int GetNextRandomUnlockCost();
+  void SelectCategory(SkinCategory);
+  void RefreshTabs();
+  void Describe(Fields&) override;
+
+private:
+  void OnInitialize() override;
+  void OnOpenPreAnimation() override;
+  void OnRefresh() override { RefreshTabs(); }
+  void OnClosePostAnimation() override;
+  void OnUnlockRandomCharacterButtonClick();
+  void OnSkinRVCompleted(RVButton&, bool success);
+  void UnlockRandomCharacter(bool free);
+  void HandleButtonsVisibility();
+  void Track(const char* event) const;
+
+  std::vector<Tab> m_tabs;
+  Ref<ScrollView> m_scroller;
+  Ref<SceneObject> m_cellTemplate, m_buttonsKnob;
+  Ref<Button> m_unlockWithCoinsButton;
+  Ref<Text> m_unlockPrice;
+  Ref<RVButton> m_unlockWithRvButton;
+  std::vector<Ref<SkinsScreenCellView>> m_cells;
+  Color m_chosenColor, m_otherColor;  // of the tabs' progress
+  SkinCategory m_currentCategory = SkinCategory::Classic;
+};
+
+}  // namespace game
