@@ -80,10 +80,13 @@ std::vector<Ref<LevelConfig>> LevelsRegistry::GetLevelsWithScene(const std::stri
   return levels;
 }
 
+// None: there is no such stage, or its map isn't built yet.
 static Ref<StageData> FindStage(const std::string& name) {
   const std::string address = "stages/" + name;
   if (!Files::IsFileName(name) || !Content::Text(address)) return nullptr;
-  return Assets::Load<StageData>(address);
+  const Ref<StageData> stage = Assets::Load<StageData>(address);
+  const bool hasMap = stage && stage->_mapParameters && Content::Text(stage->_mapParameters->m_sceneAssetReference.SceneAddressableKey);
+  return hasMap ? stage : nullptr;
 }
 
 namespace {
@@ -158,7 +161,7 @@ void LevelsRegistry::ReadStages(const Json& stages, bool needGoals) {
 void LevelsRegistry::Describe(Fields& f) {
   Json stages;
   f(NAMED(stages));
-  if (f.IsReading()) ReadStages(stages, true);
+  if (f.IsReading()) ReadStages(stages, false);
 }
 
 }  // namespace game

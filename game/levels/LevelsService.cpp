@@ -115,22 +115,27 @@ void LevelsService::SetFallbacks(Ref<LevelsRegistry> ftue, Ref<LevelsRegistry> m
   set(m_endGame, gameLoop);
   set(m_battleRoyale, battleRoyale);
   set(m_speedRun, speedRun);
-  if (isAnyReplaced) UpdateCurrentStage();
+  if (isAnyReplaced || !m_currentLevel) UpdateCurrentStage();
 }
 
 // Each list is counted round. A level whose stage isn't there gives way to the fallback's level in its place.
 Ref<LevelConfig> LevelsService::Take(const List& list, int levelIndex) const {
   const Ref<LevelConfig> level = list.registry->items[levelIndex % list.Count()];
   if (level->stageData) return level;
-  Report(
-      "Logging NON-Fatal exception as fallback level is used due to remotely configured level not being available. "
-      "The name of this level is: " +
-      level->name);
+  if (m_missing.insert(level).second)
+    Report(
+        "Logging NON-Fatal exception as fallback level is used due to remotely configured level not being available. "
+        "The name of this level is: " +
+        level->name);
   if (!list.fallback || list.fallback->items.empty()) return nullptr;
   LogChannels::LevelsRegistry.LogDebug(
       Format("Couldn't find valid stage data for level {0} in registry \"{1}\".\nFalling back to registry \"{2}\"", levelIndex, list.Name(),
              list.fallback->name));
-  return list.fallback->items[levelIndex % list.fallback->Count()];
+  for (int i = 0; i < list.fallback->Count(); ++i) {
+    const Ref<LevelConfig> substitute = list.fallback->items[(levelIndex + i) % list.fallback->Count()];
+    if (substitute->stageData) return substitute;
+  }
+  return nullptr;
 }
 
 Ref<LevelConfig> LevelsService::GetLevelData(int levelIndex) const {

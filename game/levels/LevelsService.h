@@ -1,5 +1,5 @@
 #pragma once
-#include <optional>
+#include <set>
 #include <string>
 
 #include "engine/base/DateTime.h"
@@ -78,6 +78,7 @@ private:
   void OnRequestUnlockableSkins(const RequestUnlockableSkinsSignal&);
 
   List m_ftue, m_mainList, m_endGame, m_battleRoyale, m_speedRun;
+  mutable std::set<Ref<LevelConfig>> m_missing;  // levels without a stage that were reported
   Ref<LevelConfig> m_currentLevel, m_forcedByLevelToolLevelConfig;
   bool m_isForcedByLevelTool = false, m_instantPlayForcedDisabled = false;
   Ptr<SignalService> m_signalService;

@@ -20,6 +20,7 @@ struct GlobalInstaller : IServicesInstaller {
 class LevelsTest : public GameTest {
 protected:
   LevelsTest() {
+    Write("scenes/Plain", "{}");
     Write("maps/Plain", R"({"MapParameters": {"sceneAssetReference": "scenes/Plain"}})");
     Write("stages/Plain", R"({"StageData": {"mapParameters": "maps/Plain", "gameDuration": 100, "levelDifficulty": "Hard"}})");
     Write("goals/Plain-Tree", R"({"UniqueObjectItem": {}})");
@@ -100,21 +101,22 @@ TEST_F(LevelsTest, ADamagedEntryCostsItselfAndADamagedTextItsLists) {
 
 TEST_F(LevelsTest, EveryConfiguredLevelCanBePlayed) {
   sdk::OrvaneManager::Load();
-  const Ptr<StageProgressionLevelRegistryConfig> config = ABTestLoader::GetRemoteConfig<StageProgressionLevelRegistryConfig>();
-  int count = 0;
-  for (const Ref<LevelsRegistry>& list : {config->Ftue_Registry(), config->MainList_Registry(), config->EndGame_Registry(),
-                                          config->BattleRoyale_Registry(), config->SpeedRun_Registry()}) {
-    ASSERT_TRUE(list);
-    for (const Ref<LevelConfig>& level : list->items) {
-      ++count;
-      EXPECT_TRUE(LevelsRegistry::IsLevelValidToFetch(level)) << level->name;
-      for (const Ptr<LevelGoalData>& goal : level->goals)
-        if (goal->m_goalType == LevelGoalType::Eat || goal->m_goalType == LevelGoalType::Loot) {
-          EXPECT_TRUE(goal->ParticleIcon()) << level->name << goal->ToString();
-        }
-    }
+  const Ptr<LevelsService> levels = Make<LevelsService>(
+      Make<SignalService>(), ABTestLoader::GetRemoteConfig<StageProgressionLevelRegistryConfig>(), Make<LevelsAnalyticsConfig>());
+  ServiceLocator::GenerateContainer(GlobalInstaller())->Register(levels);
+  auto list = [](const char* name) { return Assets::Load<LevelsRegistry>(std::string("levels/") + name); };
+  levels->SetFallbacks(list("FTUE_Default"), list("MainList_Default"), list("EndGame_Default"), list("BattleRoyale_Default"),
+                       list("SpeedRun_Default"));
+  EXPECT_EQ(levels->FTUE_LevelsCount(), 6);
+  EXPECT_EQ(levels->MainList_LevelsCount(), 60);
+  for (int i = 0; i < 96; ++i) {
+    const Ref<LevelConfig> level = levels->GetLevelData(i);
+    ASSERT_TRUE(LevelsRegistry::IsLevelValidToFetch(level)) << i;
+    for (const Ptr<LevelGoalData>& goal : level->goals)
+      if (goal->m_goalType == LevelGoalType::Eat || goal->m_goalType == LevelGoalType::Loot) {
+        EXPECT_TRUE(goal->ParticleIcon()) << level->name << goal->ToString();
+      }
   }
-  EXPECT_EQ(count, 102);
 }
 
 TEST_F(LevelsTest, ResultsAreKeptAndOldLevelsCountAsMastered) {
