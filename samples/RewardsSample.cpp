@@ -1,6 +1,8 @@
 #include "samples/RewardsSample.h"
 
 #include "engine/scene/Scene.h"
+#include "game/app/ABTestLoader.h"
+#include "game/economy/DailyRewardsPopup.h"
 #include "game/economy/RewardsPopup.h"
 #include "game/economy/SkinsScreen.h"
 #include "game/economy/StoreScreen.h"
@@ -17,7 +19,10 @@ std::string RewardsSample::GetSceneName() const { return object->InScene()->name
 void RewardsSample::OnStarted() {
   const auto ui = game::ServiceLocator::FindGlobal<game::UIService>();
   if (!ui) return;  // in a test
-  const auto bar = game::ServiceLocator::GenerateContainer(*this)->Register(Make<game::CurrencyBarUIService>());
+  const Ref<game::ServiceLocator> services = game::ServiceLocator::GenerateContainer(*this);
+  const auto bar = services->Register(Make<game::CurrencyBarUIService>());
+  services->Register(Make<game::DailyRewardsService>(game::ABTestLoader::GetRemoteConfig<game::DailyRewardsConfig>(),
+                                                     game::ServiceLocator::Global()->Get<game::ITimeService>()));
   bar->InstantiateHUD(ui->UIRoot->GetLayerRoot(game::UILayer::HUD));
   ShowChest();
 }
@@ -25,7 +30,9 @@ void RewardsSample::OnStarted() {
 void RewardsSample::ShowChest() {
   Show(TypeOf<game::RewardsPopup_Chest>(), "{Coins,120},{Gems,5},{Bigger,1}", "TXT_LEVEL_CHEST_REWARD_TITLE");
 }
-void RewardsSample::ShowGift() { Show(TypeOf<game::RewardsPopup_Gift>(), "{Coins,400},{Gems,40}", "TXT_REWARDS_TITLE"); }
+void RewardsSample::ShowGift() {
+  game::ServiceLocator::Global()->Get<game::UIService>()->OpenScreen<game::DailyRewardsPopup>(game::UILayer::Popups);
+}
 
 void RewardsSample::ShowStore() {
   game::ServiceLocator::Global()->Get<game::UIService>()->OpenScreen<game::StoreScreen>(game::UILayer::Default);

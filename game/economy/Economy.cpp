@@ -4,7 +4,7 @@
 #include "game/economy/ContinueOfferService.h"
 #include "game/economy/CurrenciesManager.h"
 #include "game/economy/CurrencyBar.h"
-#include "game/economy/DailyRewardsService.h"
+#include "game/economy/DailyRewardsPopup.h"
 #include "game/economy/GameRewardsService.h"
 #include "game/economy/LevelPickups.h"
 #include "game/economy/Offers.h"
@@ -25,6 +25,8 @@ void RegisterEconomy() {
   Register<ChestRewardsService>("ChestRewardsService");
   Register<ChestRewardsServiceSettings>("ChestRewardsServiceSettings");
   Register<DailyRewardsService>("DailyRewardsService");
+  Register<DailyRewardsPopup>("DailyRewardsPopup");
+  Register<DailyRewardsPopupElement>("DailyRewardsPopupElement");
   Register<CurrencyBar>("CurrencyBar");
   Register<CurrencyBarUIService>("CurrencyBarUIService");
   Register<CurrencySlot>("CurrencySlot");

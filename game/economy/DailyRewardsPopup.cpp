@@ -1,0 +1,111 @@
+#include "game/economy/DailyRewardsPopup.h"
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "game/app/ABTestLoader.h"
+#include "game/app/LocalizationService.h"
+#include "game/core/ServiceLocator.h"
+#include "game/economy/RewardsPopup.h"
+#include "game/publisher/AnalyticsController.h"
+#include "game/ui/RVButton.h"
+#include "game/ui/UIStateToggle.h"
+
+namespace game {
+
+static std::string Translate(const char* key, const auto&... replacements) {
+  const auto texts = ServiceLocator::FindGlobal<LocalizationService>();
+  return texts ? texts->GetTranslation(key, replacements...) : key;
+}
+
+// ---- A day
+
+void DailyRewardsPopupElement::Describe(Fields& f) {
+  f(NAMED(m_uiStates))(NAMED(m_dayText))(NAMED(m_rewardsContainer));
+  UIComponent::Describe(f);
+}
+
+void DailyRewardsPopupElement::SetState(const std::string& name) { m_uiStates->SetState(name); }
+void DailyRewardsPopupElement::SetDate(int day) { m_dayText->text = Translate("TXT_DAILY_DAY", day); }
+
+void DailyRewardsPopupElement::AddRewards(const RewardsListParser::List& rewards) {
+  const auto looks = ServiceLocator::FindGlobal<ResourceViewFactory>();
+  for (const Ptr<IReward>& reward : rewards)
+    if (looks && reward.As<RewardCurrency>()) looks->SpawnRewardByContext(reward, RewardContext::CurrencySlot, m_rewardsContainer);
+}
+
+// ---- The popup
+
+void DailyRewardsPopup::Describe(Fields& f) {
+  f(NAMED(m_dailyRewardElementPrefab))(NAMED(m_dailyRewardLastDayElementPrefab))(NAMED(m_dailyRewardsContainer));
+  f(NAMED(m_dailyRewardsLastDayContainer))(NAMED(m_claimButtonsContainer))(NAMED(m_timeTillNextRewardText))(NAMED(m_moreRewardsNext));
+  f(NAMED(m_claimButton))(NAMED(m_closeButton))(NAMED(m_rvClaimButton));
+  UIPopup::Describe(f);
+}
+
+void DailyRewardsPopup::OnInitialize() {
+  m_claimButton->clicked.Add(this, &DailyRewardsPopup::OnClaim);
+  m_closeButton->clicked.Add(this, [this] { Close(); });
+  // The button takes the ticket itself: the gift may be granted after its event.
+  m_rvClaimButton->HandleSkipItInventoryTransactionBeforeRVCallback(true);
+  m_rvClaimButton->OnRVCompleted.Add(this, &DailyRewardsPopup::OnRVClaim);
+}
+
+void DailyRewardsPopup::OnOpenPreAnimation() {
+  if (!ServiceLocator::TryGetSceneService(m_service)) throw Error("There are no daily gifts in this scene");
+  m_rvClaimButton->object->SetActive(ABTestLoader::GetRemoteConfig<DailyRewardsConfig>()->EnableRV);
+  m_rvClaimButton->RVTrackingId = m_service->GetDoubleTrackingId();
+  AnalyticsController::RVButtonDisplayed(m_service->GetDoubleTrackingId());
+  Brindle::TrackCustomEvent("daily_reward_popup_show", {{"daily_reward_id", m_service->GetCurrentRewardTrackingId()}});
+  Setup();
+}
+
+void DailyRewardsPopup::SetNextTarget(bool pendingClaim, Duration timeTillNext) {
+  const int seconds = int(timeTillNext.Seconds());
+  m_timeTillNextRewardText->object->SetActive(!pendingClaim);
+  if (pendingClaim) return;
+  m_timeTillNextRewardText->text =
+      Translate(NextRewardLocalizationKey, seconds >= 3600 ? Format("{0}h", seconds / 3600 % 24) : Format("{0}m", seconds / 60));
+}
+
+std::string DailyRewardsPopup::GetElementState(int index) const {
+  if (!m_service->IsRewardPassed(index)) return "Default";
+  return m_service->IsRewardClaimed(index) ? "Claimed" : "Active";
+}
+
+void DailyRewardsPopup::Setup() {
+  const bool isDue = m_service->HasAnyUnclaimedRewards();
+  SetNextTarget(isDue, m_service->GetTimeTillNext());
+  m_claimButtonsContainer->SetActive(isDue);
+  m_closeButton->object->SetActive(!isDue);
+  m_moreRewardsNext->object->SetActive(m_service->IsLastDay() && !isDue);
+  m_moreRewardsNext->text = Translate(AllRewardsClaimedLocalizationKey);
+  for (const Ref<Transform>& container : {m_dailyRewardsContainer, m_dailyRewardsLastDayContainer})
+    for (const Ref<Transform>& child : container->Children()) Destroy(child->object);
+  const int count = m_service->CycleLength();
+  for (int i = 0; i < count; ++i) {
+    const bool isLast = i == count - 1;
+    const auto day = Instantiate(isLast ? m_dailyRewardLastDayElementPrefab : m_dailyRewardElementPrefab,
+                                 {.parent = isLast ? m_dailyRewardsLastDayContainer : m_dailyRewardsContainer})
+                         ->Get<DailyRewardsPopupElement>();
+    day->SetState(GetElementState(i));
+    day->SetDate(i + 1);
+    day->AddRewards(m_service->GetRewards(i));
+  }
+}
+
+void DailyRewardsPopup::OnRVClaim(RVButton& button, bool success) {
+  if (!success) return;
+  AnalyticsController::TrackHomeWidgetTapBuy();
+  Start(Claim({UserAction::RV, 2, RewardsTransactionMetadataRV{button.RVTrackingId, button.ImpressionId, {}}}));
+}
+
+Task<> DailyRewardsPopup::Claim(RewardsTransactionInfo info) {
+  if (std::exchange(m_isClaiming, true)) co_return;  // a second tap while the gift still comes in
+  RewardsClaim claim = m_service->CreateClaim(std::move(info));
+  claim.TitleKey = "TXT_REWARDS_TITLE";
+  co_await Quietly(RewardsPopups::Show<RewardsPopup_Gift>(std::move(claim)));
+  m_isClaiming = false;
+  if (IsAlive()) Close();
+}
+
+}  // namespace game
