@@ -341,7 +341,7 @@ bool BaseGameManager::SortHoles(std::vector<Ref<Hole>>& holes) const {
 void BaseGameManager::UpdateRanking() {
   std::vector<Ref<Hole>> holes = Session().CurrentHoles;
   const bool hasNobodyScored = SortHoles(holes);
-  for (const Ref<Hole>& hole : holes) hole->ShowCrown(!hasNobodyScored && hole == holes.front());
+  for (const Ref<Hole>& hole : holes) hole->ShowCrown(!hasNobodyScored && holes.size() > 1 && hole == holes.front());
 }
 
 void BaseGameManager::DEBUG_KillPlayer() {
