@@ -52,6 +52,17 @@ TEST_F(StartTest, WhoeverHasPlayedOpensAtHome) {
   PassUntil([&] { return IsOpen("Home"); });
 }
 
+TEST_F(StartTest, DamagedRecordsCostThemselvesAlone) {
+  Preferences::Set("current_stage_index", 5);
+  for (const char* key : {"pv_levels_data", "live_ops_data", "pv_chest_reward_data", "pv_offers_data", "pv_game_count", "pv_ftue_completed",
+                          "InventoryPersistentData", "App.CurrentFilterLogType", "EnableTimeService", "TimeOffset"})
+    Preferences::Set(key, "{damaged");
+  ASSERT_TRUE(StartGame("", {}));
+  PassUntil([&] { return IsOpen("Home"); });
+  EXPECT_EQ(GameData::CurrentLevelIndex(), 5);
+  TakeErrors();  // each is told
+}
+
 TEST_F(StartTest, ANamedSceneOpensInPlaceOfTheFirst) {
   ASSERT_TRUE(StartGame("samples/Kit", {}));
   PassUntil([&] { return IsOpen("Kit"); });
