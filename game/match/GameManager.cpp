@@ -19,6 +19,7 @@
 #include "game/hole/HoleController.h"
 #include "game/hole/XPTableData.h"
 #include "game/levels/LevelConfig.h"
+#include "game/levels/LevelGoalService.h"
 #include "game/levels/Map.h"
 #include "game/levels/MapManager.h"
 #include "game/levels/StageData.h"
@@ -223,6 +224,11 @@ Routine GameManager::RankHoles() {
 void GameManager::OnFallingObjectRegistered(FallingObjectBehaviour& behaviour) {
   Session().CurrentFallingObjects.Add(&behaviour);
   ++m_FullFallingObjectsAmount;
+}
+
+float GameManager::GoalPercentage() const {
+  const Ptr<LevelGoalService> goals = OfScene<LevelGoalService>();
+  return goals ? goals->GetAverageGoalPercentage() : 0;
 }
 
 void GameManager::ProcessCapture(FallingObjectBehaviour& captured, int holeId) {

@@ -22,6 +22,7 @@ public:
 
   Ref<game::CameraSettings> CameraSettings() const override;  // by stage and by the hole's mode
   const std::vector<int>& EndGameResourceRewardTable() const override;
+  float GoalPercentage() const override;
   void ProcessCapture(FallingObjectBehaviour&, int holeId) override;
   void ProcessKill(int killerHoleId, int victimHoleId) override;
   void ConfigureCameraForLevel(int holeLevel, bool instant) override;
