@@ -1,6 +1,7 @@
 #include "game/levels/Levels.h"
 
 #include "game/levels/HardLevelService.h"
+#include "game/levels/LevelDifficultyToolsConfig.h"
 #include "game/levels/LevelGoalService.h"
 #include "game/levels/LevelTagsService.h"
 #include "game/levels/LevelsAnalyticsConfig.h"
@@ -18,6 +19,7 @@ void RegisterLevels() {
   Register<HardLevelService>("HardLevelService");
   Register<HardLevelsServiceSettings>("HardLevelsServiceSettings");
   Register<LevelConfig>("LevelConfig");
+  Register<LevelDifficultyToolsConfig>("LevelDifficultyToolsConfig");
   Register<LevelGoalData>("LevelGoalData");
   Register<LevelGoalService>("LevelGoalService");
   Register<LevelTagsService>("LevelTagsService");

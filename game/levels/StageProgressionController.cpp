@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Wait.h"
+#include "game/app/ABTestLoader.h"
 #include "game/app/GameData.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
@@ -9,8 +10,10 @@
 #include "game/economy/Reward.h"
 #include "game/feel/SoundManager.h"
 #include "game/levels/LevelConfig.h"
+#include "game/levels/LevelDifficultyToolsConfig.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/StageData.h"
+#include "game/levels/StageProgressionLevelRegistryConfig.h"
 #include "game/match/BaseGameManager.h"
 #include "game/match/DeathUIService.h"
 #include "game/match/EndOfLevelMechanicService.h"
@@ -53,12 +56,20 @@ std::string StageProgressionController::CurrentStageName() const {
   return SpecialMapInfo.IsSpecialMapActive ? SpecialMapInfo.MapName : Levels() ? Levels()->GetStageName() : std::string();
 }
 
-bool StageProgressionController::IsDifficultyToolOn() const { return Enabled() && StageOf(CurrentLevel()); }
+static const LevelDifficultyToolsConfig& Tools() { return *ABTestLoader::GetRemoteConfig<LevelDifficultyToolsConfig>(); }
 
-int StageProgressionController::GetStartHoleSize() const { return IsDifficultyToolOn() ? StageOf(CurrentLevel())->_holeStartSize : 0; }
-bool StageProgressionController::RotateMap() const { return IsDifficultyToolOn() && CurrentLevel()->EnableRandomRotation(); }
-float StageProgressionController::MapRotation() const { return IsDifficultyToolOn() ? CurrentLevel()->MapRotation() : -1; }
-bool StageProgressionController::EnableBotsOverride() const { return IsDifficultyToolOn(); }
+bool StageProgressionController::IsDifficultyToolOn() const { return Enabled() && StageOf(CurrentLevel()) && Tools().Active; }
+
+int StageProgressionController::GetStartHoleSize() const {
+  return IsDifficultyToolOn() && Tools().EnableStartHoleSizeOverride ? StageOf(CurrentLevel())->_holeStartSize : 0;
+}
+bool StageProgressionController::RotateMap() const {
+  return IsDifficultyToolOn() && Tools().EnableRandomRotationOverride && CurrentLevel()->EnableRandomRotation();
+}
+float StageProgressionController::MapRotation() const {
+  return IsDifficultyToolOn() && Tools().EnableRandomRotationOverride ? CurrentLevel()->MapRotation() : -1;
+}
+bool StageProgressionController::EnableBotsOverride() const { return IsDifficultyToolOn() && Tools().EnableBotCountOverride; }
 bool StageProgressionController::SetBotCountToDefault() const {
   return CurrentLevel()->EnableBots() && CurrentLevel()->SetBotCountToDefault();
 }
@@ -67,12 +78,17 @@ bool StageProgressionController::SetBiggerBotCountToDefault() const {
 }
 int StageProgressionController::GetBotCount() const { return CurrentLevel()->EnableBots() ? CurrentLevel()->BotCount() : 0; }
 int StageProgressionController::GetBiggerBotCount() const { return CurrentLevel()->EnableBots() ? CurrentLevel()->BiggerBotCount() : 0; }
-bool StageProgressionController::EnableSpawnOverride() const { return IsDifficultyToolOn(); }
-bool StageProgressionController::EnableXPTableOverride() const { return IsDifficultyToolOn() && StageOf(CurrentLevel())->_overrideXpTable; }
+bool StageProgressionController::EnableSpawnOverride() const { return IsDifficultyToolOn() && Tools().EnableRandomSpawnOverride; }
+bool StageProgressionController::EnableXPTableOverride() const {
+  return IsDifficultyToolOn() && Tools().EnableXPTableOverride && StageOf(CurrentLevel())->_overrideXpTable;
+}
 bool StageProgressionController::IsHoleLevelUpForbidden(int level) const {
   return Enabled() && StageOf(CurrentLevel()) && StageOf(CurrentLevel())->_holeMaxLevel < level;
 }
-int StageProgressionController::GameDuration() const { return CurrentLevel() ? CurrentLevel()->Duration() : 120; }
+int StageProgressionController::GameDuration() const {
+  const int offset = ABTestLoader::GetRemoteConfig<StageProgressionLevelRegistryConfig>()->DurationOffset;
+  return CurrentLevel() ? CurrentLevel()->Duration() + offset : 120;
+}
 int StageProgressionController::NumberOfBreaks() const { return StageOf(CurrentLevel()) ? StageOf(CurrentLevel())->_numberOfBreaks : 0; }
 Ref<MapParameters> StageProgressionController::MapParameters() const {
   if (!StageOf(CurrentLevel()) && Levels()) Levels()->UpdateCurrentStage();
