@@ -9,6 +9,7 @@
 #include "game/feel/Feel.h"
 #include "game/hole/HoleClasses.h"
 #include "game/home/Home.h"
+#include "game/hud/Hud.h"
 #include "game/levels/Levels.h"
 #include "game/liveops/LiveOps.h"
 #include "game/match/Match.h"
@@ -34,6 +35,7 @@ void RegisterGame() {
   RegisterEconomy();
   RegisterLiveOps();
   RegisterHome();
+  RegisterHud();
   samples::RegisterSamples();
 }
 

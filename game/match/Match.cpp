@@ -2,7 +2,6 @@
 
 #include "game/app/GameServicesInstaller.h"
 #include "game/feel/CameraSmoothFollow.h"
-#include "game/hud/MatchHud.h"
 #include "game/levels/Maps.h"
 #include "game/match/CameraManager.h"
 #include "game/match/DeathUIService.h"
@@ -38,7 +37,6 @@ void RegisterMatch() {
   Register<CameraManager>("CameraManager");
   Register<BaseGameManager>("BaseGameManager");
   Register<GameManager>("GameManager");
-  Register<MatchHud>("MatchHud");
 }
 
 }  // namespace game

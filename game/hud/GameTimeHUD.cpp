@@ -1,0 +1,82 @@
+#include "game/hud/GameTimeHUD.h"
+
+#include <algorithm>
+
+#include "game/app/ABTestLoader.h"
+#include "game/core/ServiceLocator.h"
+#include "game/hud/HudConfigs.h"
+#include "game/match/GameSessionService.h"
+
+namespace game {
+
+void GameTimeHUD::OnStarted() {
+  if (ServiceLocator::TryGetSceneService(m_gameSessionService)) m_gameSessionService->OnGamePaused.Add(this, &GameTimeHUD::OnGamePaused);
+}
+
+void GameTimeHUD::OnDestroyed() {
+  if (m_gameSessionService) m_gameSessionService->OnGamePaused.RemoveAll(this);
+}
+
+void GameTimeHUD_Reviewed::OnCreated() {
+  m_gameHudConfig = ABTestLoader::GetRemoteConfig<GameHudConfig>();
+  m_textOriginalColor = m_timer->TimeText()->color;
+}
+
+void GameTimeHUD_Reviewed::OnStarted() {
+  GameTimeHUD::OnStarted();
+  m_textWarningAnimationSettings.SecondsThreshold = m_gameHudConfig->CountdownTimerColorSecondsThreshold;
+  m_textWarningAnimationSettings.Color = m_gameHudConfig->CountdownTimerColor();
+  m_timer->AnimateTick = m_gameHudConfig->CountdownTimerBounceSecondsThreshold > 0;
+  m_timer->TimerTickAnimationSettings.SecondsThreshold = m_gameHudConfig->CountdownTimerBounceSecondsThreshold;
+  m_timeWarningOverlaySecondsThreshold = m_gameHudConfig->CountdownOverlaySecondsThreshold;
+  m_timer->OnTimerTick.Add(this, &GameTimeHUD_Reviewed::OnTick);
+  UpdateVisuals(1);
+  if (m_timeWarningOverlay) m_timeWarningOverlay->looping = false;
+}
+
+void GameTimeHUD_Reviewed::OnDestroyed() {
+  GameTimeHUD::OnDestroyed();
+  if (m_timer) m_timer->OnTimerTick.RemoveAll(this);
+}
+
+void GameTimeHUD_Reviewed::OnTick(Duration remaining) {
+  const double seconds = remaining.Seconds();
+  const int whole = m_gameSessionService ? m_gameSessionService->GameDurationInSeconds() : 0;
+  UpdateVisuals(whole > 0 ? std::clamp(float(seconds / whole), 0.f, 1.f) : 0);
+  if (seconds <= m_textWarningAnimationSettings.SecondsThreshold && !m_timer->IsAddTimeAnimationPlaying()) FlashText();
+  if (m_timeWarningOverlay) UpdateOverlay(seconds);
+}
+
+void GameTimeHUD_Reviewed::UpdateVisuals(float share) {
+  if (m_fillImage) m_fillImage->fillAmount = share;
+  for (const TintByTimeGroup& group : m_tintByTimeGroups)
+    for (const Ref<Graphic>& graphic : group.GraphicsToTint) graphic->color = group.TintGradient.Evaluate(1 - share);
+}
+
+void GameTimeHUD_Reviewed::FlashText() {
+  if (m_textWarningColorTween) m_textWarningColorTween->Kill(true);
+  Text& text = *m_timer->TimeText();
+  text.color = m_textOriginalColor;
+  const TextAnimationSettings& settings = m_textWarningAnimationSettings;
+  m_textWarningColorTween = Tween::From<Color>(PropertyOf(text, &Text::color), settings.Color, settings.Duration, {.ease = settings.Ease});
+}
+
+void GameTimeHUD_Reviewed::UpdateOverlay(double remaining) {
+  const std::vector<Color>& colors = m_gameHudConfig->CountdownOverlayColorSequence();
+  if (remaining > m_timeWarningOverlaySecondsThreshold || colors.empty()) {
+    if (!m_timeWarningOverlay->IsPlaying()) return;
+    m_timeWarningOverlay->Stop();
+    m_timeWarningOverlay->Clear();
+    return;
+  }
+  m_timeWarningOverlay->color = colors[size_t(m_timeWarningOverlaySecondsThreshold - int(remaining)) % colors.size()];
+  m_timeWarningOverlay->Play();
+}
+
+void GameTimeHUD_Reviewed::Describe(Fields& fields) {
+  GameTimeHUD::Describe(fields);
+  fields(NAMED(m_fillImage))(NAMED(m_tintByTimeGroups))(NAMED(m_textWarningAnimationSettings))(NAMED(m_timeWarningOverlay));
+  fields(NAMED(m_timeWarningOverlaySecondsThreshold));
+}
+
+}  // namespace game

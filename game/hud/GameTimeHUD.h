@@ -1,0 +1,79 @@
+#pragma once
+#include "engine/ui/Image.h"
+#include "engine/ui/UIParticles.h"
+#include "game/hud/BaseGameHud.h"
+#include "game/ui/TimerView.h"
+
+namespace game {
+
+struct GameHudConfig;
+
+// The match's clock.
+class GameTimeHUD : public Component, public IHudElement {
+public:
+  void OnStarted() override;
+  void OnDestroyed() override;
+  void Show() override { m_container->SetActive(true); }
+  void Hide() override { m_container->SetActive(false); }
+  virtual void StartTimer(double seconds) { m_timer->StartTimer(seconds); }
+  virtual void AddTime(double secondsToAdd) { m_timer->AddTime(secondsToAdd); }
+  virtual void OnGamePaused(bool paused) { paused ? m_timer->PauseTimer() : m_timer->ResumeTimer(); }
+  void Describe(Fields& fields) override { fields(NAMED(m_container))(NAMED(m_timer)); }
+
+protected:
+  Ref<SceneObject> m_container;
+  Ref<TimerView> m_timer;
+  Ptr<GameSessionService> m_gameSessionService;
+};
+
+// The same with a bar, and with a warning near the end. It stands beside a plain one that has the same timer: that one is driven,
+// this one paints at each tick.
+class GameTimeHUD_Reviewed : public GameTimeHUD {
+public:
+  struct TintByTimeGroup {
+    Gradient TintGradient;  // from the match's start to its end
+    std::vector<Ref<Graphic>> GraphicsToTint;
+    void Describe(Fields& fields) { fields(NAMED(TintGradient))(NAMED(GraphicsToTint)); }
+  };
+  struct TextAnimationSettings {
+    int SecondsThreshold = 30;
+    engine::Color Color{1, 0, 0, 1};
+    float Duration = 0.75f;
+    Easing Ease = engine::Ease::OutQuad;
+    void Describe(Fields& fields) { fields(NAMED(SecondsThreshold))(NAMED(Color))(NAMED(Duration))(NAMED(Ease)); }
+  };
+  void OnCreated() override;
+  void OnStarted() override;
+  void OnDestroyed() override;
+  void OnGamePaused(bool) override {}
+  void Describe(Fields&) override;
+
+private:
+  void OnTick(Duration remaining);
+  void UpdateVisuals(float share);  // of the match that remains
+  void FlashText();
+  void UpdateOverlay(double remaining);
+  Ref<Image> m_fillImage;
+  std::vector<TintByTimeGroup> m_tintByTimeGroups;
+  TextAnimationSettings m_textWarningAnimationSettings;
+  Ref<UIParticles> m_timeWarningOverlay;  // optional
+  int m_timeWarningOverlaySecondsThreshold = 10;
+  Ptr<Tween> m_textWarningColorTween;
+  Color m_textOriginalColor;
+  Ptr<GameHudConfig> m_gameHudConfig;
+};
+
+// The last five seconds, large.
+class FinalRemainingTimeHUD : public Component, public IHudElement {
+public:
+  void Show() override { m_container->SetActive(true); }
+  void Hide() override { m_container->SetActive(false); }
+  void StartTimer(double seconds) { m_timer->StartTimer(seconds); }
+  void Describe(Fields& fields) override { fields(NAMED(m_container))(NAMED(m_timer)); }
+
+private:
+  Ref<SceneObject> m_container;
+  Ref<TimerView> m_timer;
+};
+
+}  // namespace game

@@ -1,0 +1,41 @@
+#include "game/hud/RemainingTimeAlertHUD.h"
+
+#include "engine/base/Format.h"
+#include "engine/motion/Tween.h"
+#include "engine/ui/Localization.h"
+#include "game/feel/SoundManager.h"
+
+namespace game {
+
+void RemainingTimeAlertHUD::OnCreated() {
+  m_remainingTimeTextTmp->text.clear();
+  if (Localization::Language() == "Japanese") m_remainingTimeTextTmp->fontSize = 55;
+  Hide();
+}
+
+void RemainingTimeAlertHUD::ShowRemainingTime(int seconds) {
+  SoundManager::PlaySoundTimes("Timer_Tick", 6);
+  Show();
+  Tween::KillAll(*m_content->transform);
+  m_content->transform->SetLocalScale(Vec3(0));
+  Tween::To(ScaleOf(*m_content->transform), Vec3(1), 0.2f, {.ease = Ease::OutBack});
+  const Phrase* unit = Localization::Find("TXT_GAME_SECOND");
+  m_remainingTimeTextTmp->text = Format("{0}{1}", seconds, unit ? unit->text : "s");
+  Tween::Wait(3, {.owner = this, .onComplete = [this] { HideWithAnimation(); }});
+}
+
+void RemainingTimeAlertHUD::HideWithAnimation() {
+  Tween::To(ScaleOf(*m_content->transform), Vec3(0), 0.2f, {.onComplete = [this] { Hide(); }});
+}
+
+void RemainingTimeAlertHUD::ShowFeverTimeUI() {
+  m_remainingLabelTextTmp->object->SetActive(false);
+  m_remainingTimeTextTmp->object->SetActive(false);
+  m_remainingTimeTextForFeverTimeTmp->object->SetActive(true);
+}
+
+void RemainingTimeAlertHUD::Describe(Fields& fields) {
+  fields(NAMED(m_content))(NAMED(m_remainingTimeTextTmp))(NAMED(m_remainingTimeTextForFeverTimeTmp))(NAMED(m_remainingLabelTextTmp));
+}
+
+}  // namespace game
