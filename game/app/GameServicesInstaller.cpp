@@ -3,6 +3,7 @@
 #include "game/core/SignalService.h"
 #include "game/economy/CurrencyBar.h"
 #include "game/hole/HolePhysicsRevampConfig.h"
+#include "game/hole/HoleUnblocker.h"
 #include "game/levels/LevelGoalService.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/MapManager.h"
@@ -17,7 +18,8 @@ void GameServicesInstaller::InstallServices(std::string sceneName) {
   m_sceneName = std::move(sceneName);
   m_services = ServiceLocator::GenerateContainer(*this);
   Add<GameConfigsService>(Get<LevelsService>(), Load<HolePhysicsRevampConfig>("physics/Holes"), Load<MapBoundsConfig>("match/MapBounds"),
-                          nullptr, nullptr, Config<GamePhysicsConfig>(), Config<FallingObjectsKinematicConfig>(), MapManager::Instance());
+                          Load<HoleUnblockerConfigList>("match/Unblockers"), nullptr, Config<GamePhysicsConfig>(),
+                          Config<FallingObjectsKinematicConfig>(), MapManager::Instance());
   Add<GameSessionService>(Get<SignalService>());
   Add<CurrencyBarUIService>();
   Add<DeathUIService>();

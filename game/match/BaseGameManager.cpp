@@ -26,6 +26,7 @@
 #include "game/hole/FallingObjectBehaviour.h"
 #include "game/hole/HoleConfigs.h"
 #include "game/hole/HoleController.h"
+#include "game/hole/HoleUnblocker.h"
 #include "game/hole/XPTableData.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
@@ -201,6 +202,7 @@ void BaseGameManager::LocalPlayerSetup(Hole& hole, Vec3 spawnPoint) {
   hole.SetupDefaultLayers();
   hole.ShowCrown(false);
   hole.OnLevelChanged.Add(this, &BaseGameManager::OnHoleLevelUp);
+  if (ABTestLoader::GetRemoteConfig<UnblockerConfig>()->Enabled) hole.InitUnblocker();
 
   Session().CurrentHole = &hole;
   Session().CurrentHoles.push_back(&hole);

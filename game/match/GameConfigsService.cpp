@@ -1,7 +1,9 @@
 #include "game/match/GameConfigsService.h"
 
+#include "game/app/ABTestLoader.h"
 #include "game/core/LogChannels.h"
 #include "game/hole/HolePhysicsRevampConfig.h"
+#include "game/hole/HoleUnblocker.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/MapManager.h"
@@ -14,8 +16,17 @@ static std::string CurrentMapId(const Ptr<LevelsService>& levels) {
   return map ? map->MapId() : std::string();
 }
 
+static Ref<HoleUnblockerConfig> ChooseUnblocker(const Ref<HoleUnblockerConfigList>& unblockers) {
+  if (!unblockers || unblockers->m_configs.Count() == 0) return {};
+  const std::string name = ABTestLoader::GetRemoteConfig<UnblockerConfig>()->ConfigName;
+  if (const Ref<HoleUnblockerConfig>* chosen = unblockers->m_configs.Find(name)) return *chosen;
+  LogChannels::Debug.LogError("[Hole Unblocker] Could not find HoleUnblockerConfig with name " + name +
+                              ". Falling back to default config.");
+  return (*unblockers->m_configs.begin()).value;
+}
+
 GameConfigsService::GameConfigsService(Ptr<LevelsService> levels, Ref<game::HolePhysicsRevampConfig> holePhysics,
-                                       Ref<game::MapBoundsConfig> mapBounds, Ref<HoleUnblockerConfigList>,
+                                       Ref<game::MapBoundsConfig> mapBounds, Ref<HoleUnblockerConfigList> unblockers,
                                        Ref<game::MovablePhysicsSettings> movablePhysics, Ptr<GamePhysicsConfig> physics,
                                        Ptr<FallingObjectsKinematicConfig> kinematic, Ref<ICityMapABTestProvider> cityTest)
     : HolePhysicsRevampConfig(holePhysics), MapBoundsConfig(std::move(mapBounds)), MovablePhysicsSettings(std::move(movablePhysics)) {
@@ -28,6 +39,7 @@ GameConfigsService::GameConfigsService(Ptr<LevelsService> levels, Ref<game::Hole
     LogChannels::Default.LogError("[GameConfigsService] FallingObjectsKinematicConfig is active with values that can't work: MapId " +
                                   kinematic->MapId + " (only City can), and seconds that must be above 0.");
 
+  HoleUnblockerConfig = ChooseUnblocker(unblockers);
   if (!holePhysics) return;
   physics->ParsedInnerHolePhysicMaterial.ApplyToPhysicMaterial(holePhysics->HoleInsideMaterial);
   physics->ParsedFloorHolePhysicMaterial.ApplyToPhysicMaterial(holePhysics->HolefloorMaterial);

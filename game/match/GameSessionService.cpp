@@ -1,8 +1,11 @@
 #include "game/match/GameSessionService.h"
 
 #include "game/core/Signals.h"
+#include "game/economy/Reward.h"
 #include "game/hole/Hole.h"
 #include "game/hole/HoleTrigger.h"
+#include "game/levels/LevelConfig.h"
+#include "game/levels/StageProgressionController.h"
 #include "game/match/GameModeManager.h"
 
 namespace game {
@@ -21,6 +24,17 @@ int GameSessionService::GameDurationInSeconds() const {
 void GameSessionService::PauseGame(bool pause) {
   GameIsPaused = pause;
   OnGamePaused.Raise(pause);
+}
+
+std::vector<ResourceData> GameSessionService::GetPendingRewards() const {
+  OrderedMap<ResourceType, int> amounts{{ResourceType::Coins, CoinsCollected}, {ResourceType::Gems, GemsCollected}};
+  const Ref<StageProgressionController> stages = StageProgressionController::Instance();
+  if (StageProgressionController::Enabled() && stages && stages->CurrentLevel())
+    for (const Ptr<IReward>& reward : stages->CurrentLevel()->Rewards())
+      if (const Ptr<RewardCurrency> money = reward.As<RewardCurrency>()) amounts[money->ResourceType()] += money->Amount();
+  std::vector<ResourceData> pending;
+  for (auto [type, amount] : amounts) pending.push_back({type, amount});
+  return pending;
 }
 
 std::pair<Ref<Hole>, Ref<Hole>> GameSessionService::GetHoleReferencesFromIds(int killerHoleId, int victimHoleId) const {

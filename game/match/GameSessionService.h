@@ -3,6 +3,7 @@
 #include "engine/scene/SceneObject.h"
 #include "game/core/IService.h"
 #include "game/core/OrderedSet.h"
+#include "game/economy/ResourceType.h"
 #include "game/match/GameMode.h"
 
 namespace game {
@@ -52,6 +53,7 @@ public:
   void FireGameStartedEvent() { OnGameStarted.Raise(); }
   void FireGameEndedEvent() { OnGameEnded.Raise(); }
   void FireGameTickEvent(int secondsElapsed, int secondsLeft) { OnGameTick.Raise(secondsElapsed, secondsLeft); }
+  std::vector<ResourceData> GetPendingRewards() const;  // what the player loses by not finishing: coins, gems, the level's rewards
   std::pair<Ref<Hole>, Ref<Hole>> GetHoleReferencesFromIds(int killerHoleId, int victimHoleId) const;
 
 private:
