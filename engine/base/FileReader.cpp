@@ -9,6 +9,11 @@ bool FileReader::Enter(const char* name, const char* oldName) {
   return JsonReader::Enter(name, oldName);
 }
 
+void FileReader::Leaf(std::string& value) {
+  if (Here().is_string() || Here().is_null()) return JsonReader::Leaf(value);
+  Complain("a text");
+}
+
 bool FileReader::HasEntries() const {
   if (Here().is_object()) return true;
   Log::Write(LogType::Error, m_file + " is missing, empty or damaged, so all in it has its default");

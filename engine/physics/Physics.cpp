@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 
 struct Layer {
-  int number = -1;  // stays so when the file says something else
+  int number = -1;  // stays so when the file says something else, which is told then
   void Describe(Fields& fields) { detail::Visit(fields, number); }
 };
 
@@ -25,7 +25,7 @@ struct Settings {
 
 bool IsLayer(Layer layer) {
   if (layer.number >= 0 && layer.number < 32) return true;
-  Log::Write(LogType::Error, "physics.json: there is no layer " + std::to_string(layer.number));
+  if (layer.number != Layer().number) Log::Write(LogType::Error, "physics.json: there is no layer " + std::to_string(layer.number));
   return false;
 }
 
