@@ -1,7 +1,5 @@
 #include "game/ui/CloudTransitionService.h"
 
-#include "engine/base/Format.h"
-#include "engine/base/Random.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/LocalizedText.h"
 #include "game/app/BackgroundLoadingService.h"
@@ -9,6 +7,7 @@
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/UIExtensions.h"
+#include "game/match/BaseGameManager.h"
 #include "game/publisher/AnalyticsController.h"
 #include "game/ui/BackButtonService.h"
 #include "game/ui/CloudTransitionParticle.h"
@@ -40,6 +39,11 @@ static Ptr<BackButtonService> FindBackButton() {
   return service;
 }
 
+static void ApplyProfile(BackgroundLoadingProfile profile) {
+  Ptr<BackgroundLoadingService> loading;
+  if (ServiceLocator::Global() && ServiceLocator::Global()->TryGet(loading)) loading->ApplyBackgroundLoadingProfile(profile);
+}
+
 void CloudTransitionService::Show(std::function<void()> onTransitionShown, TransitionReason transitionReason, bool autoComplete,
                                   BackgroundLoadingProfile onShown) {
   if (_isTransitioning) return Warn("Transition is already in progress");
@@ -61,8 +65,7 @@ void CloudTransitionService::Show(std::function<void()> onTransitionShown, Trans
 }
 
 void CloudTransitionService::ShowTip() {
-  constexpr int Tips = 11;
-  m_tip->object->GetBelow<LocalizedText>(true)->Show(Format("TXT_LOADING_TIPS_{0}", Random::Range(0, Tips)));
+  m_tip->object->GetBelow<LocalizedText>(true)->Show(BaseGameManager::GetRandomTips(false));
   CanvasGroupExtensions::Fade(*m_tip, 1, {}, 0.2f);
 }
 
@@ -72,7 +75,8 @@ void CloudTransitionService::OnShown(TransitionReason reason) {
   if (ServiceLocator::Global() && ServiceLocator::Global()->TryGet(state)) state->SetState(ApplicationState::Loading);
   AnalyticsController::StopTrackCustomPerformance(CustomPerformanceTrackingType::CloudAnimationIn);
   if (!_autoComplete) ShowTip();
-  if (const auto callback = std::exchange(_onTransitionShown, {})) callback();
+  if (const auto callback = std::exchange(_onTransitionShown, {})) Guard("onTransitionShown", callback);
+  ApplyProfile(_backgroundLoadingProfileOnShown);
   Apply(_backgroundLoadingProfileOnShown);
   if (_autoComplete) Hide({}, reason);
 }
@@ -84,6 +88,7 @@ void CloudTransitionService::Hide(std::function<void()> onTransitionCompleted, T
   if (onTransitionCompleted) _onTransitionCompleted.push_back(std::move(onTransitionCompleted));
   if (std::exchange(_isLeaving, true)) return;
   AnalyticsController::StartTrackCustomPerformance(CustomPerformanceTrackingType::CloudAnimationOut, Scenes::Active()->name, "cloudsout");
+  ApplyProfile(profile);
   CanvasGroupExtensions::Fade(*m_tip, 0, {}, 0.15f);
   for (const Ref<CloudTransitionParticle>& particle : _particles) particle->Disappear();
   Tween::Wait(_disappearDuration, {.owner = this, .onComplete = [this, transitionReason] { OnCompleted(transitionReason); }});
@@ -93,7 +98,7 @@ void CloudTransitionService::Hide(std::function<void()> onTransitionCompleted, T
 void CloudTransitionService::OnCompleted(TransitionReason reason) {
   m_uiService->BlockUI(false, "Cloud Transition");
   if (const Ptr<BackButtonService> backButton = FindBackButton()) backButton->IsBackButtonEnabled = _wasBackButtonEnabled;
-  for (const auto& callback : std::exchange(_onTransitionCompleted, {})) callback();
+  for (const auto& callback : std::exchange(_onTransitionCompleted, {})) Guard("onTransitionCompleted", callback);
   TransitionEnded.Raise(reason);
   _isTransitioning = _isShown = _isLeaving = false;
   AnalyticsController::StopTrackCustomPerformance(CustomPerformanceTrackingType::CloudAnimationOut);

@@ -2,6 +2,7 @@
 
 #include "game/economy/StoreScreen.h"
 #include "game/home/FooterHudConfig.h"
+#include "game/ui/AnimationView.h"
 #include "game/ui/BackButtonService.h"
 #include "game/ui/Billboard.h"
 #include "game/ui/CalendarWidget.h"
@@ -9,6 +10,7 @@
 #include "game/ui/CloseScreenButton.h"
 #include "game/ui/CloudTransitionParticle.h"
 #include "game/ui/CloudTransitionService.h"
+#include "game/ui/CollectibleView.h"
 #include "game/ui/ColorRamp.h"
 #include "game/ui/CurvedText.h"
 #include "game/ui/EmptyGraphic.h"
@@ -112,6 +114,12 @@ void RegisterUi() {
   Register<Billboard>("Billboard");
   Register<LookAt>("LookAt");
   Register<UITutorial>("UITutorial");
+
+  Register<FadeAnimationView>("Quenzo.Optimization.UIKit.FadeAnimationView");
+  Register<MoveAnimationView>("Quenzo.Optimization.UIKit.MoveAnimationView");
+  Register<UiScaleAnimationView>("Quenzo.Optimization.UIKit.UiScaleAnimationView");
+  Register<AnimationSequenceController>("Quenzo.Optimization.UIKit.AnimationSequenceController");
+  Register<CollectibleView>("Quenzo.Optimization._Common.CollectibleView");
 
   Register<UIStateToggle>("Quenzo.Utils.UIStateToggle.UIStateToggle");
   Register<UIAnimator>("Quenzo.UI.Animation.UIAnimator");
