@@ -2,18 +2,21 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Wait.h"
+#include "engine/device/Preferences.h"
 #include "game/app/ABTestLoader.h"
 #include "game/app/GameData.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
 #include "game/economy/Reward.h"
+#include "game/economy/RewardsPopup.h"
 #include "game/feel/SoundManager.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelDifficultyToolsConfig.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/StageData.h"
 #include "game/levels/StageProgressionLevelRegistryConfig.h"
+#include "game/levels/StarResultsService.h"
 #include "game/match/BaseGameManager.h"
 #include "game/match/DeathUIService.h"
 #include "game/match/EndOfLevelMechanicService.h"
@@ -158,16 +161,48 @@ Task<> StageProgressionController::Finish() {
   if (isAskedAfterDeath() && co_await Quietly(Until([&] { return !isAskedAfterDeath() || !isPlaying(); }, token))) co_return;
   if (isPlaying()) {
     match->PlayerCanShowWinVFX.Raise();
-    if (co_await Quietly(Delay(FinishStageMinDelay, Clock::Scaled, token))) co_return;
+    // What followed the goals was a celebration already.
+    const float delay = CurrentLevel() && CurrentLevel()->EndOfLevelType() != EndOfLevelType::None ? 0 : FinishStageMinDelay;
+    if (co_await Quietly(Delay(delay, Clock::Scaled, token))) co_return;
     // The player may have been eaten meanwhile, and be asked whether to go on.
     if (isAskedAfterDeath() && co_await Quietly(Until([&] { return !isAskedAfterDeath() || !isPlaying(); }, token))) co_return;
   }
   if (isPlaying()) {
     LogChannels::Levels.LogDebug("Stage completed");
+    const Ref<StageData> stage = StageOf(CurrentLevel());
+    if (stage && stage->_hintBalloonData) SetHintCompleted(stage->_hintBalloonData->_type, true);
     match->GameEnd(EndGameResult::Success);
     GameData::StageCompleted();
   }
   m_finishingStage = false;
+}
+
+std::vector<ResourceData> StageProgressionController::GetResourcesForCurrentStage() const {
+  std::vector<ResourceData> resources;
+  if (!CurrentLevel()) return resources;
+  for (const Ptr<IReward>& reward : CurrentLevel()->Rewards())
+    if (const Ptr<RewardCurrency> money = reward.As<RewardCurrency>(); money && money->Amount() > 0 && int(money->ResourceType()))
+      resources.push_back(money->m_resourceData);
+  return resources;
+}
+
+bool StageProgressionController::IsHintCompleted(HintType type) { return Preferences::GetInt(EnumName(type)) != 0; }
+void StageProgressionController::SetHintCompleted(HintType type, bool completed) { Preferences::Set(EnumName(type), int32_t(completed)); }
+
+// ---- The end
+
+void StageProgressionController::SaveResult() {
+  const Ptr<LevelsService> levels = Levels();
+  const int level = LastGameStats->LevelIndex;
+  if (level < 0) return;  // forced by the level tool
+  const std::shared_ptr<LevelPersistentData> result = levels->GetLevelPersistentData(level);
+  if (const Ptr<StarResultsService> stars = ServiceLocator::FindGlobal<StarResultsService>())
+    result->StarsEarned = stars->CalculateStarsForLevel(level, LastGameStats->ElapsedTime, LastGameStats->BonusInitialTime);
+  const bool isBest = result->UpdateBestTimeIfBetter(LastGameStats->ElapsedTime);
+  LogChannels::Levels.LogDebug(
+      Format("Time: {0} (Best Time? {1})\nStars Earned: {2}", LastGameStats->ElapsedTime.Seconds(), isBest, result->StarsEarned));
+  levels->SendLevelCompletedAnalytics(level);
+  levels->SetLevelPersistentData(level, result);
 }
 
 void StageProgressionController::OnGameEnd(EndGameResult result) {
@@ -180,7 +215,7 @@ void StageProgressionController::OnGameEnd(EndGameResult result) {
       reward->Source = "level_special_reward";
       PendingRewards.push_back(reward);
     }
-    Levels()->SendLevelCompletedAnalytics(LastGameStats->LevelIndex);
+    SaveResult();
   }
   SoundManager::PlaySound(AllMissionsAndEndOfLevelMechanicCompleted() ? "Victory" : "Game_Over", SoundVolume);
 }
@@ -189,6 +224,18 @@ void StageProgressionController::OnGameDestroy() {
   SkipNextStage() = false;
   if (const Ref<GameModeManager> modes = GameModeManager::Instance()) modes->SetLastMode(GameModeManager::GetModeId(GameMode::Timer));
   if (const Ptr<LevelsService> levels = Levels()) levels->OnGameDestroy();
+}
+
+bool StageProgressionController::PendingRewardsPopupTriggerStrategy::ShouldTrigger() const {
+  const Ref<StageProgressionController> stages = Instance();
+  return stages && !stages->PendingRewards.empty();
+}
+
+Task<> StageProgressionController::PendingRewardsPopupTriggerStrategy::ExecuteAndAwaitAsync(Token) {
+  // Taken out first: what the popup grants must not come again, however it ends.
+  RewardsClaim claim{.RewardsToGive = std::exchange(Instance()->PendingRewards, {})};
+  claim.InventoryTransactionPlacement = InventoryTransactionPlacement::game_finish;
+  co_await RewardsPopups::Show<RewardsPopup>(std::move(claim));
 }
 
 void StageProgressionController::Describe(Fields& fields) {

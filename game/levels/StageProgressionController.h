@@ -5,9 +5,11 @@
 #include "game/core/Singleton.h"
 #include "game/levels/MapParameters.h"
 #include "game/match/GameMode.h"
+#include "game/ui/ConditionalTrigger.h"
 
 namespace game {
 
+class GameHudService;
 class LevelConfig;
 class LevelsRegistry;
 class LevelsService;
@@ -15,6 +17,7 @@ class SignalService;
 struct AllGoalsFinishedSignal;
 struct IReward;
 struct ResourceData;
+enum class HintType;
 
 struct GameStats {  // of one match
   int LevelIndex = -1;
@@ -55,6 +58,9 @@ public:
   bool ShowJoystickTutorial() const;
   bool AllMissionsAndEndOfLevelMechanicCompleted() const;
   bool IsFinishingStage() const { return m_finishingStage; }
+  std::vector<ResourceData> GetResourcesForCurrentStage() const;  // money among its rewards
+  static bool IsHintCompleted(HintType);                          // the player has understood it
+  static void SetHintCompleted(HintType, bool);
 
   void OnGameInit();
   void OnGameStart();
@@ -66,7 +72,16 @@ public:
   void OnStarted() override;
   void Describe(Fields&) override;
 
+  // At home, rewards that aren't money are shown and given.
+  struct PendingRewardsPopupTriggerStrategy : IConditionalTriggerStrategy {
+    std::string TriggerId() const override { return "PendingRewardsPopupTriggerStrategy"; }
+    bool CanBePostponed() const override { return false; }
+    bool ShouldTrigger() const override;
+    Task<> ExecuteAndAwaitAsync(Token) override;
+  };
+
 private:
+  void SaveResult();
   Task<> Finish();
   void OnAllGoalsFinished(const AllGoalsFinishedSignal&) { CompleteStage(); }
   bool IsDifficultyToolOn() const;
