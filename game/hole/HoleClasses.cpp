@@ -1,6 +1,7 @@
 #include "game/hole/HoleClasses.h"
 
 #include "engine/scene/TypeList.h"
+#include "game/hole/BotConfigs.h"
 #include "game/hole/FallingObjectBehaviour.h"
 #include "game/hole/HighlightTrigger.h"
 #include "game/hole/HoleAppearance.h"
@@ -13,6 +14,7 @@
 #include "game/hole/HoleSizeData.h"
 #include "game/hole/HoleTrigger.h"
 #include "game/hole/HoleUnblocker.h"
+#include "game/hole/ImprovedBehaviour.h"
 #include "game/hole/XPTableData.h"
 
 namespace game {
@@ -44,6 +46,9 @@ void RegisterHole() {
   Register<HoleTriggerFallingObjectCollector>("HoleTriggerFallingObjectCollector");
   Register<HoleTriggerOverlappingOtherHoles>("HoleTriggerOverlappingOtherHoles");
   Register<HoleJoystickControllerPhysicsBased>("HoleJoystickControllerPhysicsBased");
+  Register<BotsConfig>("BotsConfig");
+  Register<BotsAIConfig>("BotsAIConfig");
+  Register<ImprovedBehaviour>("ImprovedBehaviour");
   Register<FallingObject>("FallingObject");
   Register<FallingObjectsStack>("FallingObjectsStack");
   Register<RandomFallingObjectEnabler>("RandomFallingObjectEnabler");

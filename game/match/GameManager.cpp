@@ -17,9 +17,11 @@
 #include "game/hole/FallingObjectBehaviour.h"
 #include "game/hole/HoleConfigs.h"
 #include "game/hole/HoleController.h"
+#include "game/hole/ImprovedBehaviour.h"
 #include "game/hole/XPTableData.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelGoalService.h"
+#include "game/levels/LevelsService.h"
 #include "game/levels/Map.h"
 #include "game/levels/MapManager.h"
 #include "game/levels/StageData.h"
@@ -153,7 +155,6 @@ int GameManager::BiggerBotCount() const {
 }
 
 void GameManager::InitializeBots(const PlayerSpawnData& spawn) {
-  if (!FindType(BehaviourOf(BotDifficulty::Easy))) return;  // nobody could steer them
   const bool isElsewhere = m_CurrentMap && Level() && Level()->SpawnBotsInADifferentGroup();
   const int count = BotCount();
   int biggerBots = BiggerBotCount();
@@ -189,13 +190,26 @@ BotDifficulty GameManager::ChooseDifficulty(int rank, int rankCount, float chanc
 void GameManager::InitializeAI(Hole& bot) {
   const Ref<GameModeManager> modes = GameModeManager::Instance();
   const bool isEvent = modes && modes->IsEventMode();
-  const BotDifficulty improved = FindType(BehaviourOf(BotDifficulty::Improved)) ? BotDifficulty::Improved : BotDifficulty::Easy;
-  InitializeAI(bot, isEvent ? BotDifficulty::Event : improved);
+  if (ABTestLoader::GetRemoteConfig<BotsAIConfig>()->isEnabled) return InitializeAI(bot, BotDifficulty::Improved);
+  const int ranks = int(EndGameResourceRewardTable().size());
+  InitializeAI(bot, isEvent ? BotDifficulty::Event : ChooseDifficulty(0, ranks, Random::Range(0.f, 1.f)));
 }
 
 void GameManager::InitializeAI(Hole& bot, BotDifficulty difficulty) {
   bot.IsBot = true;
-  if (const Type* behaviour = FindType(BehaviourOf(difficulty))) bot.object->Add(*behaviour);
+  const Type* type = FindType(BehaviourOf(difficulty));
+  const Ref<BotHoleController> behaviour = type ? bot.object->Add(*type).As<BotHoleController>() : Ref<BotHoleController>();
+  if (!behaviour) return;
+  bot.BotHoleController = behaviour;
+  behaviour->BotRespawnForbidden = Level() && Level()->BotsRespawnForbidden();
+  if (const Ref<ImprovedBehaviour> improved = behaviour.As<ImprovedBehaviour>()) {
+    const Ptr<BotsAIConfig> config = ABTestLoader::GetRemoteConfig<BotsAIConfig>();
+    Ptr<LevelsService> levels;
+    if (const Ref<ServiceLocator> services = ServiceLocator::Global()) services->TryGet(levels);
+    const int level = levels ? levels->CurrentLevelIndex() : 0;
+    const auto factor = [&](const std::string& text) { return IntToFloatMap(text, BotsAIConfig::Levels).GetValue(level); };
+    improved->Init(factor(config->gamesPlayedAggressiveness), factor(config->gamesPlayedSmartness), factor(config->gamesPlayedPvPOriented));
+  }
 }
 
 // ---- The match begins
