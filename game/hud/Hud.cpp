@@ -5,6 +5,7 @@
 #include "game/hud/GameTimeHUD.h"
 #include "game/hud/HudConfigs.h"
 #include "game/hud/JoystickHUD.h"
+#include "game/hud/KeepGoingScreen.h"
 #include "game/hud/MatchHud.h"
 #include "game/hud/RemainingTimeAlertHUD.h"
 
@@ -39,6 +40,10 @@ void RegisterHud() {
   Register<ChronometerHUD>("ChronometerHUD");
   Register<RemainingTimeAlertHUD>("RemainingTimeAlertHUD");
   Register<MatchHud>("MatchHud");
+  Register<KeepGoingScreen>("KeepGoingScreen");
+  Register<FeverTimeScreen>("FeverTimeScreen");
+  Register<BonusLevelScreen>("BonusLevelScreen");
+  Register<FeverTimeOverlay>("FeverTimeOverlay");
 }
 
 }  // namespace game

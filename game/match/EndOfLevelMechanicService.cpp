@@ -5,6 +5,9 @@
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/MapManager.h"
+#include "game/match/BonusEndOfLevelMechanicHandler.h"
+#include "game/match/FeverTimeEndOfLevelMechanicHandler.h"
+#include "game/match/InfiniteTowerEndOfLevelMechanicHandler.h"
 
 namespace game {
 
@@ -12,9 +15,37 @@ EndOfLevelMechanicService::EndOfLevelMechanicService(Ref<EndOfLevelMechanicData>
   Ptr<LevelsService> levels;
   if (ServiceLocator::Global()->TryGet(levels) && levels->CurrentLevel()) EndOfLevelType = levels->CurrentLevel()->EndOfLevelType();
   if (const Ref<MapManager> maps = MapManager::Instance(); maps && maps->IsSpecialMap) EndOfLevelType = game::EndOfLevelType::None;
-  if (HasEndOfLevelMechanic())
-    LogChannels::Default.LogError("EndOfLevelMechanicService: Unsupported EndOfLevelType " + EnumName(EndOfLevelType));
-  CurrentEndOfLevelMechanicHandler = Make<NoEndOfLevelMechanicHandler>();
+  CurrentEndOfLevelMechanicHandler = CreateHandler();
+}
+
+// Without its tuning a level is played as one that ends with its goals.
+Ptr<IEndofLevelMechanicHandler> EndOfLevelMechanicService::CreateHandler() {
+  const Ref<Asset>* config = m_data ? m_data->m_endOfLevelMechanicsConfigDict.Find(EndOfLevelType) : nullptr;
+  const auto warnWithoutConfig = [&] {
+    LogChannels::Default.LogError("No config found for EndOfLevelType: " + EnumName(EndOfLevelType));
+    EndOfLevelType = game::EndOfLevelType::None;
+  };
+  switch (EndOfLevelType) {
+    case game::EndOfLevelType::None:
+      break;
+    case game::EndOfLevelType::FeverTime:
+      if (const auto rain = config ? config->As<FeverTimeEOLMConfig>() : Ref<FeverTimeEOLMConfig>())
+        return Make<FeverTimeEndOfLevelMechanicHandler>(rain);
+      warnWithoutConfig();
+      break;
+    case game::EndOfLevelType::InfiniteTower: {
+      const Ref<MapManager> maps = MapManager::Instance();
+      if (const auto tower = config ? config->As<InfiniteTowerEOLMConfig>() : Ref<InfiniteTowerEOLMConfig>())
+        return Make<InfiniteTowerEndOfLevelMechanicHandler>(tower, maps && maps->CurrentMap ? maps->CurrentMap->MapId() : "");
+      warnWithoutConfig();
+      break;
+    }
+    case game::EndOfLevelType::Bonus:
+      return Make<BonusEndOfLevelMechanicHandler>();
+    default:
+      LogChannels::Default.LogError("EndOfLevelMechanicService: Unsupported EndOfLevelType " + EnumName(EndOfLevelType));
+  }
+  return Make<NoEndOfLevelMechanicHandler>();
 }
 
 void EndOfLevelMechanicService::Dispose() {

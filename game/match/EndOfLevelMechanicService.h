@@ -24,6 +24,7 @@ public:
   bool HasFeverTimeEndOfLevelMechanic() const { return EndOfLevelType == EndOfLevelType::FeverTime; }
 
 private:
+  Ptr<IEndofLevelMechanicHandler> CreateHandler();
   Ref<EndOfLevelMechanicData> m_data;
 };
 

@@ -6,11 +6,14 @@
 #include "game/match/CameraManager.h"
 #include "game/match/DeathUIService.h"
 #include "game/match/EndOfLevelMechanicService.h"
+#include "game/match/FeverTimeEndOfLevelMechanicHandler.h"
 #include "game/match/GameConfigsService.h"
 #include "game/match/GameLoaderManager.h"
 #include "game/match/GameManager.h"
 #include "game/match/GameModeManager.h"
 #include "game/match/HalfTimeService.h"
+#include "game/match/InfiniteTower.h"
+#include "game/match/InfiniteTowerEndOfLevelMechanicHandler.h"
 
 namespace game {
 
@@ -25,6 +28,12 @@ void RegisterMatch() {
   Register<GameConfigsService>("GameConfigsService");
   Register<EndOfLevelMechanicData>("EndOfLevelMechanicData");
   Register<EndOfLevelMechanicService>("EndOfLevelMechanicService");
+  Register<EndOfLevelMechanicsRemoteConfig>("EndOfLevelMechanicsRemoteConfig");
+  Register<FeverTimeEOLMConfig>("FeverTimeEOLMConfig");
+  Register<FeverTimeCloud>("FeverTimeCloud");
+  Register<FeverRainingObject>("FeverRainingObject");
+  Register<InfiniteTowerEOLMConfig>("InfiniteTowerEOLMConfig");
+  Register<InfiniteTower>("InfiniteTower");
   Register<DeathUIService>("DeathUIService");
   Register<HalfTimeService>("HalfTimeService");
   Register<ExtraTimeUIService>("ExtraTimeUIService");

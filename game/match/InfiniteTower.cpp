@@ -1,0 +1,86 @@
+#include "game/match/InfiniteTower.h"
+
+#include <algorithm>
+
+#include "engine/base/Time.h"
+#include "engine/physics/Collider.h"
+#include "game/core/EditorConstants.h"
+#include "game/core/LogChannels.h"
+#include "game/core/ServiceLocator.h"
+#include "game/hole/Hole.h"
+#include "game/match/GameSessionService.h"
+
+namespace game {
+
+static constexpr float EatDistance = 3, CoolPositionDistance = 0.1f, ApproachSpeed = 5, DisableRigidbodyBelowY = -3000;
+
+void InfiniteTower::OnCreated() {
+  m_rigidbody = object->Get<RigidBody>();
+  if (m_fakeTowers.size() >= 3 && size_t(m_fakeTowerFloorToLoop) < m_fakeTowers.size())
+    m_towerFloorHeight = m_fakeTowers[2]->LocalPosition().y - m_fakeTowers[1]->LocalPosition().y;
+  if (m_towerFloorHeight <= 0)
+    LogChannels::Default.LogError(
+        "InfiniteTower: Unable to determine the tower floor height dynamically. Make sure to have at least 3 fake tower floors set in the "
+        "inspector.");
+  ServiceLocator::TryGetSceneService(m_gameSessionService);
+}
+
+void InfiniteTower::OnEnabled() {
+  if (m_gameSessionService) m_gameSessionService->OnGameEnded.Add(this, &InfiniteTower::OnGameEnded);
+}
+
+void InfiniteTower::OnDisabled() {
+  if (m_gameSessionService) m_gameSessionService->OnGameEnded.RemoveAll(this);
+}
+
+void InfiniteTower::OnFrame() {
+  if (!Hole) return;
+  Transform& hole = *Hole->HoleMovementTransform();
+  const Vec3 way = m_fakeTowers.empty() ? Vec3(0) : m_fakeTowers[0]->Position() - hole.Position();
+  if (m_falling) {  // the hole slides under its base
+    const Vec3 along = way * Vec3(1, 0, 1);
+    if (glm::length(along) > CoolPositionDistance) hole.SetPosition(hole.Position() + along * std::min(1.f, Time::delta * ApproachSpeed));
+    return;
+  }
+  if (Hole->Level < m_playerLevelRequiredToEatTower) return;
+  if (glm::length(way) < EatDistance) StartFalling();
+  if (m_floatingCylinderTransform)
+    m_floatingCylinderTransform->SetLocalRotation(m_floatingCylinderTransform->LocalRotation() *
+                                                  glm::angleAxis(glm::radians(Time::delta * 60), Vec3(0, 1, 0)));
+}
+
+void InfiniteTower::StartFalling() {
+  OnFakeTowerStartsFalling.Raise();
+  m_falling = true;
+  m_rigidbody->kinematic = false;
+  m_rigidbody->useGravity = true;
+  if (m_fallingVFX) m_fallingVFX->SetActive(true);
+  if (m_floatingCylinderTransform) m_floatingCylinderTransform->object->SetActive(false);
+}
+
+void InfiniteTower::OnPhysicsStep() {
+  if (!m_falling || m_towerFloorHeight <= 0) return;
+  if (transform->Position().y <= DisableRigidbodyBelowY) m_rigidbody->kinematic = true;
+  if (m_gameEnded || m_fakeTowers[size_t(m_fakeTowerFloorToLoop)]->Position().y >= -m_towerFloorHeight) return;
+  OnFakeEat.Raise();
+  transform->SetPosition(transform->Position() + Vec3(0, m_towerFloorHeight, 0));
+}
+
+// Whatever it falls on doesn't hold it up twice.
+void InfiniteTower::OnContact(const Contact& contact) {
+  if (contact.object.tag == EditorConstants::Tags::INFINITE_TOWER_GROUND) return;
+  if (const Ref<Collider> own = object->Get<Collider>()) Physics::Ignore(contact.collider, *own);
+  m_rigidbody->SetVelocity(Vec3(0));
+  m_rigidbody->SetAngularVelocity(Vec3(0));
+}
+
+void InfiniteTower::DEBUG_ForceFinishInfiniteTower() {
+  if (!std::exchange(m_gameEnded, true)) OnForceFinishInfiniteTower.Raise();
+}
+
+void InfiniteTower::Describe(Fields& fields) {
+  fields(NAMED(m_playerLevelRequiredToEatTower))(NAMED(m_fakeTowerFloorToLoop))(NAMED(m_fakeTowers))(NAMED(m_fallingVFX));
+  fields(NAMED(m_floatingCylinderTransform)).Operation<&InfiniteTower::DEBUG_ForceFinishInfiniteTower>("DEBUG_ForceFinishInfiniteTower");
+}
+
+}  // namespace game

@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/base/Event.h"
+#include "engine/physics/ContactListener.h"
+#include "engine/physics/RigidBody.h"
+#include "engine/scene/SceneObject.h"
+
+namespace game {
+using namespace engine;
+
+class GameSessionService;
+class Hole;
+
+// A tower without end. It waits for a hole that is big enough, then sinks into it, and is lifted by one floor whenever one has gone.
+class InfiniteTower : public Component, public ContactListener {
+public:
+  Ref<game::Hole> Hole;  // the player's; none: nothing happens
+  Event<> OnFakeEat, OnFakeTowerStartsFalling, OnForceFinishInfiniteTower;
+  int HoleLevelRequired() const { return m_playerLevelRequiredToEatTower; }
+  void SetPlayerLevelRequiredToEatTower(int level) { m_playerLevelRequiredToEatTower = level; }
+  bool IsFalling() const { return m_falling; }
+  void DEBUG_ForceFinishInfiniteTower();
+
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void OnFrame() override;
+  void OnPhysicsStep() override;
+  void OnContact(const Contact&) override;
+  void Describe(Fields&) override;
+
+private:
+  void StartFalling();
+  void OnGameEnded() { m_gameEnded = true; }
+  int m_playerLevelRequiredToEatTower = 15;
+  int m_fakeTowerFloorToLoop = 1;
+  std::vector<Ref<Transform>> m_fakeTowers;  // its floors, the base first
+  Ref<SceneObject> m_fallingVFX;             // optional
+  Ref<Transform> m_floatingCylinderTransform;
+  Ref<RigidBody> m_rigidbody;
+  bool m_falling = false, m_gameEnded = false;
+  float m_towerFloorHeight = 0;  // 0: it is set up wrongly and has no loop
+  Ptr<GameSessionService> m_gameSessionService;
+};
+
+}  // namespace game

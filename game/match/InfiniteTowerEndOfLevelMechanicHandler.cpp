@@ -1,0 +1,242 @@
+#include "game/match/InfiniteTowerEndOfLevelMechanicHandler.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Format.h"
+#include "engine/base/Random.h"
+#include "engine/base/Wait.h"
+#include "engine/render/Camera.h"
+#include "game/app/AddressablesService.h"
+#include "game/core/EditorConstants.h"
+#include "game/core/LogChannels.h"
+#include "game/core/SceneObjectExtensions.h"
+#include "game/core/ServiceLocator.h"
+#include "game/feel/HapticFeedback.h"
+#include "game/feel/SoundManager.h"
+#include "game/hole/Hole.h"
+#include "game/hole/HoleController.h"
+#include "game/hole/HoleTrigger.h"
+#include "game/levels/LevelConfig.h"
+#include "game/levels/Map.h"
+#include "game/match/BaseGameManager.h"
+#include "game/match/CameraManager.h"
+#include "game/match/InfiniteTower.h"
+#include "game/publisher/AnalyticsController.h"
+#include "game/publisher/Brindle.h"
+#include "game/ui/UIService.h"
+
+namespace game {
+
+static void Tell(const std::string& line) { LogChannels::Default.LogDebug("[!] " + line); }
+
+void InfiniteTowerEOLMConfig::Describe(Fields& f) {
+  f(NAMED(m_infiniteTowerCityAssetRef))(NAMED(m_infiniteTowerSciFiAssetRef))(NAMED(m_cameraShake))(NAMED(m_cameraShakeStrength));
+  f(NAMED(m_cameraShakeVibrato))(NAMED(m_cameraDistance))(NAMED(m_intendedSpawnDistanceFromPlayer))(NAMED(m_hintLineAssetRef));
+  f(NAMED(m_eatTicksNeededToLevelUp))(NAMED(m_minTicksToFinishLevel))(NAMED(m_playerLevelRequiredToEatTower))(NAMED(m_eatSoundDelay));
+  f(NAMED(m_levelsPerTick))(NAMED(m_hintBalloonView))(NAMED(m_minHoleLevel))(NAMED(m_maxHoleLevel))(NAMED(m_minHoleSize));
+  f(NAMED(m_maxHoleSize));
+}
+
+InfiniteTowerEndOfLevelMechanicHandler::InfiniteTowerEndOfLevelMechanicHandler(Ref<InfiniteTowerEOLMConfig> config, std::string mapId)
+    : m_localConfig(std::move(config)), m_mapId(std::move(mapId)) {}
+
+void InfiniteTowerEndOfLevelMechanicHandler::OnGameStarted() {
+  m_gameSessionService->OnGameEnded.Add(this, &InfiniteTowerEndOfLevelMechanicHandler::OnGameEnded);
+}
+
+// ---- The tower comes
+
+void InfiniteTowerEndOfLevelMechanicHandler::OnStageCompleted() {
+  BaseEndOfLevelMechanicHandler::OnStageCompleted();
+  Start(SpawnInfiniteTower(m_spawnInfiniteTowerCTS));
+}
+
+void InfiniteTowerEndOfLevelMechanicHandler::OnEndOfLevelMechanicAnimationFinished() {
+  if (IsMatchOver()) return;
+  UpdateGameTimeLeft(m_config->InfiniteTowerMinTime, m_config->InfiniteTowerMaxTime);
+  ShowHud(true);
+  UnpauseTheGame();
+  m_endOfLevelAnimationFinished = true;
+}
+
+static Ref<LevelConfig> Level() {
+  const Ptr<LevelsService> levels = ServiceLocator::FindGlobal<LevelsService>();
+  return levels ? levels->CurrentLevel() : Ref<LevelConfig>();
+}
+
+AssetReference& InfiniteTowerEndOfLevelMechanicHandler::DetermineInfiniteTowerAssetRef() {
+  const Ref<MapParameters> map = Level() ? Level()->MapParameters() : Ref<MapParameters>();
+  const std::string atmosphere = map ? map->_atmosphereId : "";
+  if (atmosphere == "Scifi") return m_localConfig->m_infiniteTowerSciFiAssetRef;
+  if (atmosphere != "City") LogChannels::Default.LogError("[!] Unknown atmosphere id, falling back to city infinite tower prefab.");
+  return m_localConfig->m_infiniteTowerCityAssetRef;
+}
+
+bool InfiniteTowerEndOfLevelMechanicHandler::RequiresLevel10InfiniteTower() const {
+  const Ptr<LevelsService> levels = ServiceLocator::FindGlobal<LevelsService>();
+  return m_config->InfiniteTowerConfigOverridesEnabled && levels && levels->CurrentLevelIndex() == 0;
+}
+
+int InfiniteTowerEndOfLevelMechanicHandler::RequiredLevel() const {
+  return RequiresLevel10InfiniteTower() ? m_config->InfiniteTowerOverrideRequiredLevel : m_localConfig->m_playerLevelRequiredToEatTower;
+}
+
+Task<> InfiniteTowerEndOfLevelMechanicHandler::SpawnInfiniteTower(Token token) {
+  const Ref<SceneObject> original =
+      co_await ServiceLocator::Global()->Get<AddressablesService>()->LoadAssetAsync<SceneObject>(DetermineInfiniteTowerAssetRef(), token);
+  if (token.IsCancelled()) co_return;
+  if (!original) {
+    LogChannels::Default.LogError("[!] Infinite tower and/or hint line prefab failed to load.");
+    co_return FinishTheLevel();
+  }
+  const Vec3 place = FindInfiniteTowerSpawnPosition();
+  ClearArea(place);
+  InfiniteTower& tower = *Instantiate(original, {.position = place})->Get<InfiniteTower>();
+  m_spawnedInfiniteTower = &tower;
+  tower.Hole = m_gameSessionService->CurrentHole;
+  tower.SetPlayerLevelRequiredToEatTower(RequiredLevel());
+  tower.OnFakeEat.Add(this, &InfiniteTowerEndOfLevelMechanicHandler::OnFloorEaten);
+  tower.OnFakeTowerStartsFalling.Add(this, &InfiniteTowerEndOfLevelMechanicHandler::OnTowerStartsFalling);
+  tower.OnForceFinishInfiniteTower.Add(this, &InfiniteTowerEndOfLevelMechanicHandler::OnForceFinish);
+  if (RequiresLevel10InfiniteTower())
+    tower.transform->SetLocalScale({m_config->InfiniteTowerOverridePlayerLevelScaleX, 1, m_config->InfiniteTowerOverridePlayerLevelScaleY});
+  Brindle::TrackCustomEventWithContext("infinite_tower_announced", {});
+}
+
+// As far away as wanted, in a random direction; nearer where the map would end.
+Vec3 InfiniteTowerEndOfLevelMechanicHandler::FindInfiniteTowerSpawnPosition() const {
+  constexpr float DistanceStep = 10, Margin = 15;
+  const Vec3 player = m_gameSessionService->CurrentHole->HoleMovementTransform()->Position();
+  const Ref<Map> map = BaseGameManager::Instance()->CurrentMap();
+  if (!map) return player;
+  const Bounds bounds = map->GetLocalBounds();
+  const Vec3 room = glm::abs(bounds.extents) - Vec3(Margin);
+  const int first = Random::Range(0, 18);
+  for (float distance = m_localConfig->m_intendedSpawnDistanceFromPlayer; distance > 0; distance -= DistanceStep)
+    for (int i = 0; i < 18; ++i) {
+      const float angle = glm::radians(20.f * float((first + i * 7) % 18));  // each once, neighbours far apart
+      const Vec3 place = player + Vec3(std::cos(angle), 0, std::sin(angle)) * distance;
+      const Vec3 off = glm::abs(place - bounds.center);
+      if (off.x <= room.x && off.z <= room.z) return place;
+    }
+  return player;
+}
+
+void InfiniteTowerEndOfLevelMechanicHandler::ClearArea(Vec3 place) {
+  constexpr float Radius = 20;
+  for (const Ref<Collider>& collider : Physics::Overlap(place, Radius, {.triggers = false})) {
+    const Ref<FallingObject> thing = collider ? collider->object->GetAbove<FallingObject>() : Ref<FallingObject>();
+    if (!thing || !thing->object->IsActiveSelf()) continue;
+    Tell(Format("Disabling {0} to let the infinite tower spawn", thing->object->name));
+    thing->object->SetActive(false);
+  }
+}
+
+// ---- It sinks into the hole, and the hole grows
+
+void InfiniteTowerEndOfLevelMechanicHandler::OnTowerStartsFalling() {
+  AnalyticsController::StartTrackCustomPerformance(CustomPerformanceTrackingType::InfiniteTower, m_mapId, "infinitetower");
+  PauseTheGame();
+  Start(PlaySwallowSounds(m_swallowSoundCTS));
+  m_infiniteTowerEaten = true;
+  m_spawnedInfiniteTower->object->layer = EditorConstants::Layers::WATER;  // it falls through everything
+  Hole& player = *m_gameSessionService->CurrentHole;
+  if (const Ref<HoleController> controller = player.Get<HoleController>()) controller->StopMoving();
+  ShowHud(false);
+  if (const Ref<SceneObject> overlay = m_gameSessionService->OutOfBoundsDarkOverlay) overlay->SetActive(false);
+  const Ref<Map> map = BaseGameManager::Instance()->CurrentMap();
+  if (m_localConfig->m_cameraShake && map) {
+    const Vec3 strength = Vec3(1, 0, 1) * m_localConfig->m_cameraShakeStrength;
+    m_cameraShakeTween = Tween::Shake(PositionOf(*map->transform), strength, 60, m_localConfig->m_cameraShakeVibrato);
+  }
+}
+
+Task<> InfiniteTowerEndOfLevelMechanicHandler::PlaySwallowSounds(Token token) {
+  while (true) {
+    co_await Delay(m_localConfig->m_eatSoundDelay / 1000.0, Clock::Scaled, token);
+    SoundManager::PlaySound("Swallow_Small_" + std::to_string(Random::Range(1, 5)));
+  }
+}
+
+int InfiniteTowerEndOfLevelMechanicHandler::GetLevelsPerTick() const {
+  const int all = m_localConfig->m_levelsPerTick, level = m_gameSessionService->CurrentHole->Level;
+  const int required = m_config->InfiniteTowerOverrideRequiredLevel;
+  if (!RequiresLevel10InfiniteTower() || level < required || level > 14) return all;
+  return int(std::nearbyint(2 + float(all - 2) * std::clamp(float(level - required) / 5, 0.f, 1.f)));
+}
+
+void InfiniteTowerEndOfLevelMechanicHandler::OnFloorEaten() {
+  if (m_fakeEatingFinished) return;
+  HapticFeedback::OnSwallow();
+  const int level = m_gameSessionService->CurrentHole->Level, top = m_localConfig->m_maxHoleLevel;
+  if (level >= top && m_totalEatTicks >= m_localConfig->m_minTicksToFinishLevel) {
+    m_swallowSoundCTS.Cancel();
+    UnpauseTheGame();
+    FinishTheLevel();
+    m_fakeEatingFinished = true;
+    return;
+  }
+  ++m_totalEatTicks;
+  if (++m_eatTicks < m_localConfig->m_eatTicksNeededToLevelUp) return;
+  m_eatTicks = 0;
+  SetLevelLite(std::min(level + GetLevelsPerTick(), top));
+  SoundManager::PlaySound("Size_Up", std::max(0.1f, 1 - 0.015f * float(m_gameSessionService->CurrentHole->Level)));
+  HapticFeedback::OnGrow();
+}
+
+void InfiniteTowerEndOfLevelMechanicHandler::SetLevelLite(int level) {
+  Hole& player = *m_gameSessionService->CurrentHole;
+  player.ForceLevel(level);
+  const float size = glm::mix(m_localConfig->m_minHoleSize, m_localConfig->m_maxHoleSize,
+                              std::clamp(float(level) / float(m_localConfig->m_maxHoleLevel), 0.f, 1.f));
+  player.SetSize(std::max(size, player.Size), false, 0);
+  player.OnLevelChanged.Raise(level);
+  player.references.fallingObjectTrigger->SetMinimumSize(level);
+  player.FireInfiniteTowerEatLevelUpEvent();
+}
+
+void InfiniteTowerEndOfLevelMechanicHandler::ConfigureCameraForLevel(int holeLevel, bool) {
+  const Ref<CameraManager> camera = CameraManager::Instance();
+  if (holeLevel < 21 || !camera) return;
+  const Vec3 view = m_localConfig->m_cameraDistance;
+  camera->SetZoom(std::max(1.f, m_gameSessionService->CurrentHole->Size * 0.02f));
+  camera->SetDistance(view.x, view.y, view.z, false);
+  if (camera->MainCamera()) camera->MainCamera()->far = 2000;
+}
+
+// ---- The end
+
+void InfiniteTowerEndOfLevelMechanicHandler::OnForceFinish() {
+  if (const Ptr<UIService> ui = ServiceLocator::FindGlobal<UIService>()) ui->ClearAllScreens();
+  UnpauseTheGame();
+  FinishTheLevel();
+  m_fakeEatingFinished = true;
+}
+
+void InfiniteTowerEndOfLevelMechanicHandler::OnGameEnded() {
+  if (m_cameraShakeTween) m_cameraShakeTween->Kill();
+  m_swallowSoundCTS.Cancel();
+  if (!m_infiniteTowerEaten) return;
+  AnalyticsController::StopTrackCustomPerformance(CustomPerformanceTrackingType::InfiniteTower);
+  Start(SoundManager::PlaySoundWithDelayAsync("KillSwallow", 2.5f));
+}
+
+void InfiniteTowerEndOfLevelMechanicHandler::TrackAnalytics(Json& properties, EndGameResult result) {
+  BaseEndOfLevelMechanicHandler::TrackAnalytics(properties, result);
+  if (m_infiniteTowerEaten) properties["game_end_reason"] = "infinite_tower_ending";
+}
+
+void InfiniteTowerEndOfLevelMechanicHandler::Dispose() {
+  BaseEndOfLevelMechanicHandler::Dispose();
+  m_gameSessionService->OnGameEnded.RemoveAll(this);
+  m_swallowSoundCTS.Cancel();
+  m_spawnInfiniteTowerCTS.Cancel();
+  if (m_cameraShakeTween) m_cameraShakeTween->Kill();
+  if (const Ptr<AddressablesService> assets = ServiceLocator::FindGlobal<AddressablesService>())
+    for (const AssetReference* asset :
+         {&m_localConfig->m_infiniteTowerCityAssetRef, &m_localConfig->m_infiniteTowerSciFiAssetRef, &m_localConfig->m_hintLineAssetRef})
+      assets->UnloadAsset(*asset);
+}
+
+}  // namespace game
