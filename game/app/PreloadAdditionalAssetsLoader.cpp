@@ -8,6 +8,7 @@
 #include "game/core/ServiceLocator.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/MapManager.h"
+#include "game/levels/MapParameters.h"
 #include "game/levels/StageProgressionLevelRegistryConfig.h"
 #include "game/publisher/AnalyticsController.h"
 #include "game/ui/IUITransitionService.h"
@@ -52,6 +53,14 @@ Task<> PreloadAdditionalAssetsLoader::LoadScene() {
 }
 
 Task<> PreloadAdditionalAssetsLoader::LoadScene(std::string address) {
+  MapManager& maps = *MapManager::Instance();
+  const auto isAsked = [&](const Ref<MapParameters>& map) { return address == "scenes/" + map->MapId(); };
+  const auto map = std::find_if(maps.Maps.begin(), maps.Maps.end(), isAsked);
+  if (map != maps.Maps.end()) {  // a map is there to be played
+    maps.SpecialMap = *map;
+    co_await CloseClouds(TransitionReason::GameStart);
+    co_return co_await ServiceLocator::Global()->Get<SimpleApplicationStateService>()->StartGameAfterTransition();
+  }
   const Ptr<AddressablesService> addressables = ServiceLocator::Global()->Get<AddressablesService>();
   co_await addressables->LoadSceneAsync(address);
   addressables->UnloadAsset(address);  // it can be opened anew
