@@ -7,11 +7,16 @@
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/render/View.h"
+#include "game/core/ServiceLocator.h"
+#include "game/hole/FallingObjectBehaviour.h"
+#include "game/match/GameSessionService.h"
 
 using namespace engine;
-using samples::Edible, samples::Hole;
+using game::FallingObjectBehaviour, game::Hole;
 
 static constexpr float Turn = 6.2831853f;
+
+static game::GameSessionService& Session() { return *game::ServiceLocator::GetSceneService<game::GameSessionService>(); }
 
 static Vec2 Flat(Vec3 point) { return {point.x, point.z}; }
 
@@ -21,11 +26,14 @@ void Thumb::Frame(float seconds) {
   const Vec2 rest(float(Screen::Size().width) / 2, float(Screen::Size().height) * 0.2f);
   if (!m_isDown) Input::Press(rest);
   m_isDown = true;
+  if (m_player == Player::Idle) return;
   m_untilThought -= seconds;
   if (m_untilThought <= 0) {  // it acts one thought after it saw
-    m_untilThought = 0.25f;
+    const bool isClumsy = m_player == Player::Clumsy;
+    m_untilThought = isClumsy ? 0.6f : 0.25f;
     m_wanted = m_next;
-    m_next = Choose() + Random::Range(-0.12f, 0.12f);
+    const float off = isClumsy ? glm::radians(30.f) : 0.12f;
+    m_next = Choose() + Random::Range(-off, off);
   }
   const float most = glm::radians(500.f) * seconds;
   m_heading += glm::clamp(std::remainder(m_wanted - m_heading, Turn), -most, most);
@@ -34,16 +42,20 @@ void Thumb::Frame(float seconds) {
 }
 
 bool Thumb::WaitForPrize() {
-  const Vec2 place = Flat(m_hole->transform->Position());
-  const float radius = m_hole->Width() / 2, least = std::max(3.f, float(m_hole->Level()) * 0.5f);
-  const Edible* prize = nullptr;
-  for (const Edible* edible : Edible::All()) {
-    const Vec3 at = edible->transform->Position();
-    if (edible->IsEaten() || edible->size > m_hole->Level() || float(edible->size) < least || at.y < -1) continue;
-    if (edible->FallsInto() && edible->FallsInto() != m_hole) continue;
-    if (glm::distance(Flat(at), place) < radius + float(edible->size) / 2 && (!prize || edible->size > prize->size)) prize = edible;
+  const Vec2 place = Flat(m_hole->HoleMovementTransform()->Position());
+  const float radius = m_hole->Size / 2, least = std::max(3.f, float(m_hole->Level) * 0.5f);
+  const FallingObjectBehaviour* prize = nullptr;
+  int largest = 0;
+  for (const auto& thing : Session().CurrentFallingObjects) {
+    const Vec3 at = thing->transform->Position();
+    const int size = thing->FallingObject()->SizeRequired;
+    if (thing->IsDestroyed() || size > m_hole->Level || float(size) < least || at.y < -1) continue;
+    if (thing->SwallowingHole && thing->SwallowingHole != m_hole) continue;
+    if (glm::distance(Flat(at), place) >= radius + float(size) / 2 || size <= largest) continue;
+    prize = thing.Get();
+    largest = size;
   }
-  m_patience = prize ? m_patience + 0.25f : std::max(0.f, m_patience - 0.25f);
+  m_patience = prize ? m_patience + (m_player == Player::Clumsy ? 0.6f : 0.25f) : std::max(0.f, m_patience - 0.25f);
   if (!prize || m_patience >= 2.5f) return false;
   const Vec2 way = Flat(prize->transform->Position()) - place;
   m_pull = std::min(1.f, glm::length(way) / (radius * 0.5f));
@@ -60,17 +72,19 @@ float Thumb::Choose() {
   };
   std::vector<Seen> seen;
   const View view(*Camera::Main());
-  const Vec2 place = Flat(m_hole->transform->Position());
-  const float radius = m_hole->Width() / 2, reach = m_hole->Speed() * 1.1f + radius;
-  for (const Edible* edible : Edible::All())
-    if (edible->IsStanding() && edible->size <= m_hole->Level() && view.Shows(edible->transform->Position(), 0))
-      seen.push_back({Flat(edible->transform->Position()) - place, float(edible->points)});
-  for (const Ref<Hole>& other : FindAll<Hole>()) {
-    if (other == m_hole || other->IsDead() || !view.Shows(other->transform->Position(), 0)) continue;
-    const Vec2 way = Flat(other->transform->Position()) - place;
-    if (other->Width() < m_hole->Width() * 0.8f) seen.push_back({way, float(other->Level()) * 3});
-    if (other->Width() > m_hole->Width() && glm::length(way) < other->Width() / 2 + radius + 6)
-      seen.push_back({way, -60 * float(m_hole->Level())});
+  const Vec2 place = Flat(m_hole->HoleMovementTransform()->Position());
+  const float radius = m_hole->Size / 2, reach = m_hole->Speed() * 11 + radius;
+  for (const auto& thing : Session().CurrentFallingObjects) {
+    const Vec3 at = thing->transform->Position();
+    const game::FallingObject& what = *thing->FallingObject();
+    if (!thing->IsDestroyed() && !thing->SwallowingHole && what.SizeRequired <= m_hole->Level && view.Shows(at, 0))
+      seen.push_back({Flat(at) - place, float(what.Points)});
+  }
+  for (const Ref<Hole>& other : Session().CurrentHoles) {
+    if (other == m_hole || other->IsDead || !view.Shows(other->CurrentPosition(), 0)) continue;
+    const Vec2 way = Flat(other->CurrentPosition()) - place;
+    if (other->Size < m_hole->Size * 0.8f) seen.push_back({way, float(other->Level) * 3});
+    if (other->Size > m_hole->Size && glm::length(way) < other->Size / 2 + radius + 6) seen.push_back({way, -60 * float(m_hole->Level)});
   }
   float best = 0, chosen = std::atan2(-place.x, -place.y);  // nothing in sight: back to the middle
   for (int i = 0; i < 32; ++i) {

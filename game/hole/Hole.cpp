@@ -2,6 +2,7 @@
 
 #include "engine/motion/Tween.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/PerRun.h"
 #include "game/app/ABTestLoader.h"
 #include "game/core/EditorConstants.h"
@@ -10,6 +11,7 @@
 #include "game/economy/SkinParameters.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/feel/SoundManager.h"
+#include "game/hole/FallingObject.h"
 #include "game/hole/HighlightTrigger.h"
 #include "game/hole/HoleAppearance.h"
 #include "game/hole/HoleConfigs.h"
@@ -20,7 +22,9 @@
 #include "game/hole/HoleTrigger.h"
 #include "game/hole/HoleUnblocker.h"
 #include "game/hole/XPTableData.h"
+#include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
+#include "game/levels/Map.h"
 #include "game/levels/StageData.h"
 #include "game/match/GameSessionService.h"
 
@@ -77,6 +81,13 @@ static Ref<StageData> CurrentStage() {
   return services && services->TryGet(levels) ? levels->GetCurrentStage() : Ref<StageData>();
 }
 
+static int BotLevelCap() {  // 0: none
+  Ptr<LevelsService> levels;
+  const Ref<ServiceLocator> services = ServiceLocator::Global();
+  const Ref<LevelConfig> level = services && services->TryGet(levels) ? levels->CurrentLevel() : Ref<LevelConfig>();
+  return level && level->StageData() ? level->BotLevelCap() : 0;
+}
+
 static bool IsLevelUpForbidden(int level) {
   const Ref<StageData> stage = CurrentStage();
   return stage && level > stage->_holeMaxLevel;
@@ -84,8 +95,7 @@ static bool IsLevelUpForbidden(int level) {
 
 void Hole::SetLevel(int level, bool animated, float animationDelay, bool fromRespawn) {
   if (IsLevelUpForbidden(level) || (m_maxLevelOverride && m_maxLevelOverride < level)) return;
-  const Ref<StageData> stage = CurrentStage();
-  if (const int cap = IsBot && stage ? stage->m_botLevelCap : 0; cap && cap < level) {
+  if (const int cap = IsBot ? BotLevelCap() : 0; cap && cap < level) {
     if (Level >= cap) return;
     level = cap;
   }
@@ -201,7 +211,36 @@ Routine Hole::ComeBackLater() {
   Respawn();
 }
 
+// Nothing too big for it stands there or hides it from above, and nobody who could eat it is near.
+bool Hole::IsGoodPlace(Vec3 place) const {
+  if (m_gameSessionService && m_gameSessionService->Map) {
+    const Bounds& map = m_gameSessionService->Map->WorldBounds();
+    if (glm::any(glm::greaterThan(glm::abs(place - map.center) * Vec3(1, 0, 1), map.extents))) return false;
+  }
+  for (const Ref<Hole>& other : m_gameSessionService ? m_gameSessionService->CurrentHoles : std::vector<Ref<Hole>>())
+    if (other && other.Get() != this && !other->IsDead && other->Size >= Size &&
+        glm::distance(other->CurrentPosition(), place) < other->Size / 2 + Size + 10)
+      return false;
+  static const Vec3 s_toCamera = glm::normalize(Vec3(0, 19, -13));
+  for (const Hit& hit : Physics::Cast({place + s_toCamera * Size, s_toCamera}, 60, Size / 2 + 0.5f, {.triggers = false})) {
+    const Ref<FallingObject> thing = hit.collider ? hit.collider->object->GetAbove<FallingObject>() : Ref<FallingObject>();
+    if (thing && thing->SizeRequired > Level) return false;
+  }
+  return true;
+}
+
+void Hole::MoveToGoodPlace() {
+  const Vec3 from = HoleMovementTransform()->Position();
+  for (int ring = 0; ring <= 16; ++ring)
+    for (int i = 0; i < (ring == 0 ? 1 : 8); ++i) {
+      const float turn = glm::radians(45.f * float(i) + 20.f * float(ring));
+      const Vec3 by = Vec3(std::sin(turn), 0, std::cos(turn)) * (5.f * float(ring));
+      if (IsGoodPlace(from + by)) return TranslatePosition(by);
+    }
+}
+
 void Hole::Respawn() {
+  MoveToGoodPlace();
   if (IsLocalPlayer) OnPlayerHoleRespawned().Raise();
   OnRespawned.Raise();
   IsDead = false;

@@ -125,6 +125,8 @@ private:
   void OnFallingObjectEnters(FallingObject&);
   XPTableData& Experience() const;
   bool IsGameStopped() const;
+  bool IsGoodPlace(Vec3 place) const;
+  void MoveToGoodPlace();  // the nearest
   Routine ComeBackLater();
   game::PlayerProfile m_PlayerProfile;
   Ref<HoleSizeData> m_SizeData;
