@@ -24,6 +24,7 @@
 #include "game/economy/ResourceViewFactory.h"
 #include "game/feel/BackgroundMusicService.h"
 #include "game/feel/SoundConfig.h"
+#include "game/home/Diorama.h"
 #include "game/levels/LevelTagsService.h"
 #include "game/levels/LevelsAnalyticsConfig.h"
 #include "game/levels/LevelsService.h"
@@ -34,6 +35,7 @@
 #include "game/publisher/NativeShareService.h"
 #include "game/ui/BackButtonService.h"
 #include "game/ui/CloudTransitionService.h"
+#include "game/ui/StoreNavigationService.h"
 #include "game/ui/UIToastService.h"
 
 namespace game {
@@ -59,6 +61,7 @@ void GlobalServicesInstaller::InstallCoreServices() {
   Add<ResourceViewFactory>(Load<ResourceViewSettings>("settings/ResourceViews"));
   Add<MainPlayerProfileService>();
   Add<BackButtonService>(Get<UIService>(), Get<EngineEventsService>());
+  Add<StoreNavigationService>(Get<UIService>());
   Add<SceneLoaderService>(Get<AddressablesService>(), SceneAssetReference{"scenes/Empty"}, SceneAssetReference{"scenes/Home"},
                           AssetReference{"match/GameLoader", {}});
   Add<GameRewardsService>(Get<InventoryService>(), Get<InventoryHistoryService>());
@@ -77,6 +80,7 @@ void GlobalServicesInstaller::InstallBrindleDependantServices() {
       CloudTransitionService::Instantiate(Load<SceneObject>("ui/Clouds")->Get<CloudTransitionService>(), Get<UIService>()).Get());
   Add<SimpleApplicationStateService>(Get<SimpleGameStateService>(), Get<UIService>(), Get<IUITransitionService>(),
                                      Get<InventoryHistoryService>(), Get<SceneLoaderService>());
+  Add<DioramaService>(Load<DioramaVisualsSettings>("settings/Dioramas"))->Process();
   Add<AdOrPayService>();
   Add<AdsService>();
   Add<PremiumOfferService>();

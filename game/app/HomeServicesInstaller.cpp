@@ -4,13 +4,18 @@
 #include "game/app/SceneCamerasService.h"
 #include "game/economy/CurrencyBar.h"
 #include "game/economy/DailyRewardsService.h"
+#include "game/home/HomeUIService.h"
+#include "game/levels/HardLevelService.h"
+#include "game/ui/UIService.h"
 
 namespace game {
 
 void HomeServicesInstaller::InstallServices() {
   m_services = ServiceLocator::GenerateContainer(*this);
   Add<SceneCamerasService>();
+  Add<HardLevelService>(Load<HardLevelsServiceSettings>("settings/HardLevels"));
   Add<CurrencyBarUIService>();
+  Add<HomeUIService>(Load<HomeUIServiceSettings>("settings/HomeUI"), Get<UIService>(), Get<CurrencyBarUIService>());
   Add<DailyRewardsService>(Config<DailyRewardsConfig>(), Get<ITimeService>());
 }
 

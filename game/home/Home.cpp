@@ -1,9 +1,47 @@
 #include "game/home/Home.h"
 
+#include "game/home/Diorama.h"
 #include "game/home/HomeManager.h"
+#include "game/home/HomeScreen.h"
+#include "game/home/HomeUIService.h"
+#include "game/home/HomeViews.h"
+#include "game/home/SagaMap.h"
+#include "game/ui/UIAnimator.h"
 
 namespace game {
 
-void RegisterHome() { Register<HomeManager>("HomeManager"); }
+void RegisterHome() {
+  Register<HomeManager>("HomeManager");
+  Register<HomeUIServiceSettings>("HomeUIServiceSettings");
+  Register<HomeUICanvasContent>("HomeUICanvasContent");
+  Register<HomeScreen>("HomeScreen");
+  Register<HomePlayButton>("HomePlayButton");
+  Register<BoostPlayRVButton>("BoostPlayRVButton");
+  Register<StageProgressionMainMenuView>("StageProgressionMainMenuView");
+  Register<HomeScreenDifficulty>("HomeScreenDifficulty");
+  Register<ShowInHome>("ShowInHome");
+  Register<HomeScreenConfig>("HomeScreenConfig");
+  Register<UIArtStyleConfig>("UIArtStyleConfig");
+
+  Register<FooterController>("FooterController");
+  Register<FooterButton>("FooterButton");
+  Register<HomeFooterButton>("HomeFooterButton");
+  Register<SkinsFooterButton>("SkinsFooterButton");
+  Register<StoreFooterButton>("StoreFooterButton");
+  Register<DioramaFooterButton>("DioramaFooterButton");
+  Register<MapFooterButton>("MapFooterButton");
+  Register<FooterButtonStyle>("FooterButtonStyle");
+  Register<FooterButtonStyleNormal>("FooterButtonStyleNormal");
+  Register<FooterButtonStyleRebornPlay>("FooterButtonStyleRebornPlay");
+
+  Register<SagaMapInitializer>("SagaMapInitializer");
+  Register<SagaMapController_Fixed>("SagaMapController_Fixed");
+  Register<SagaMapLevelSlot>("SagaMapLevelSlot");
+  Register<SagaMapPill>("SagaMapPill");
+
+  Register<DioramaServiceSettings>("DioramaServiceSettings");
+  Register<DioramaVisualsSettings>("DioramaVisualsSettings");
+  Register<DioramaPreviewer>("DioramaPreviewer");
+}
 
 }  // namespace game

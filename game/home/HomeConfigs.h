@@ -3,7 +3,7 @@
 
 namespace game {
 
-enum class SagaMapLayout { HorizontalFixed };
+enum class SagaMapLayout { VerticalFixed, VerticalScroll, HorizontalFixed };
 
 struct SagaMapConfig : RemoteConfig {  // the row of levels on the home screen
   bool Active = true;
@@ -18,6 +18,28 @@ struct SagaMapConfig : RemoteConfig {  // the row of levels on the home screen
 struct SkipItConfig : RemoteConfig {  // tickets instead of videos
   bool Active = false;
   void Describe(Fields& f) override { f(NAMED(Active)); }
+};
+
+struct HomeScreenConfig : RemoteConfig {
+  bool EnableFrictionReductionFeatures = false;                            // fewer popups, a shorter way into the match
+  int MaxTriggeredPopupsPerVisit = -1;                                     // -1: no cap
+  int AutoOpenPregamePopupMinLevel = 0, AutoOpenPregamePopupMaxLevel = 0;  // counted from 1; a highest one of 0: never, below: no end
+  bool ShouldAutoOpenPregamePopupForLevel(int levelIndex) const {
+    const int level = levelIndex + 1, highest = AutoOpenPregamePopupMaxLevel;
+    if (!EnableFrictionReductionFeatures || highest == 0 || level < AutoOpenPregamePopupMinLevel) return false;
+    return highest < 0 || level <= highest;
+  }
+  void Describe(Fields& f) override {
+    f(NAMED(EnableFrictionReductionFeatures))(NAMED(MaxTriggeredPopupsPerVisit))(NAMED(AutoOpenPregamePopupMinLevel));
+    f(NAMED(AutoOpenPregamePopupMaxLevel));
+  }
+};
+
+struct UIArtStyleConfig : RemoteConfig {  // which generation of the home is shown
+  bool NewHomeScreenWidgetsV233 = false, HomeScreenV235 = false, HomeScreenV220 = false, PopupsRevampV221 = true;
+  void Describe(Fields& f) override {
+    f(NAMED(NewHomeScreenWidgetsV233))(NAMED(HomeScreenV235))(NAMED(HomeScreenV220))(NAMED(PopupsRevampV221));
+  }
 };
 
 }  // namespace game

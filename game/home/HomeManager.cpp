@@ -1,36 +1,109 @@
 #include "game/home/HomeManager.h"
 
+#include <algorithm>
+
+#include "game/app/ABTestLoader.h"
 #include "game/app/App.h"
+#include "game/app/PlayerData.h"
 #include "game/app/SessionService.h"
 #include "game/app/SimpleApplicationStateService.h"
 #include "game/core/LogChannels.h"
+#include "game/economy/ChestRewardsService.h"
+#include "game/economy/CurrencyBar.h"
+#include "game/feel/IQualityProfileSettingsService.h"
+#include "game/home/HomeScreen.h"
+#include "game/home/HomeUIService.h"
+#include "game/match/GameModeManager.h"
+#include "game/meta/BoostersConfig.h"
 #include "game/publisher/AdManager.h"
 #include "game/publisher/AnalyticsController.h"
+#include "game/publisher/OptimizationCustomEventTrackerWrapper.h"
 #include "game/ui/IUITransitionService.h"
+#include "game/ui/UIService.h"
 
 namespace game {
 
-void HomeManager::OnStarted() {
+Task<> HomeManager::StartUp() {
   LogChannels::Debug.LogTimedDebug("HomeManager: Start_0");
+  const Token life = Lifetime();
   m_servicesInstaller->InstallServices();
   const Ref<ServiceLocator> services = ServiceLocator::Global();
-  if (Ptr<SessionService> session; services->TryGet(session)) ++session->HomeSceneViewsThisSession;
+  if (const auto session = ServiceLocator::FindGlobal<SessionService>()) ++session->HomeSceneViewsThisSession;
+
+  const Ptr<UIService> ui = services->Get<UIService>();
+  co_await ui->LoadScreenAsync<HomeScreen>(UILayer::Default, life);
+  const Ptr<HomeUIService> home = ServiceLocator::GetSceneService<HomeUIService>();
+  Guard("the home's counters",
+        [&] { ServiceLocator::GetSceneService<CurrencyBarUIService>()->InstantiateHUD(ui->UIRoot->GetLayerRoot(UILayer::HUD)); });
+  Guard("the home's footer", [&] { home->InstantiateHUD(); });
+  const Ref<HomeScreen> homeScreen = co_await ui->OpenScreenAsync<HomeScreen>(UILayer::Default, life);
+  Ref<IUIScreen> first = homeScreen;
+  if (const Ref<IUIScreen> rewards = co_await TryOpenLevelRewardsScreenAsync()) first = rewards;
+  co_await Until([&] { return !first || (first->IsReady() && home->UICanvasContent()); }, life);
   services->Get<SimpleApplicationStateService>()->SetState(ApplicationState::Home);
+  Guard("the level chest at home", [] {
+    if (const auto chests = ServiceLocator::FindGlobal<ChestRewardsService>()) chests->InitHomeView();
+  });
+
   const Ptr<IUITransitionService> clouds = services->Get<IUITransitionService>();
   if (clouds->IsShown()) clouds->Hide([] { Brindle::OnGameInteractable(); }, TransitionReason::Home);
+  if (const auto quality = ServiceLocator::FindGlobal<IQualityProfileSettingsService>())
+    quality->ChangeFrameRateMode(FrameRateMode::AppInMenus);
   AdManager::ShowGDPRBanner();
   AnalyticsController::MainView();
+  OptimizationCustomEventTrackerWrapper::StartView(OptimizationCustomEventTrackerWrapper::MAIN_MENU_VIEW);
   AnalyticsController::TrackPerformanceLocation(PerformanceLocation::Menu, "Home");
   IsInitialized = true;
   OnInitialized.Raise();
   LogChannels::Debug.LogTimedDebug("HomeManager: Start_1");
 }
 
-void HomeManager::Play(bool startBigger) {
-  if (const Ref<App> app = App::Instance()) app->BigStart.Enabled = startBigger;
-  if (Ptr<SimpleApplicationStateService> state; ServiceLocator::Global()->TryGet(state)) state->TryStartGame();
+Task<Ref<IUIScreen>> HomeManager::TryOpenLevelRewardsScreenAsync() { co_return Ref<IUIScreen>(); }
+
+void HomeManager::OnDestroyNotQuitting() { AnalyticsController::ResetHomeWidgetTracking(); }
+
+// ---- Into the match
+
+Task<> HomeManager::ShowPregamePopupsAndPlayAsync(bool /*checkForSpecialModesAndMaps*/) {
+  if (m_isShowingPregamePopups) co_return;
+  struct Clear {
+    bool& flag;
+    ~Clear() { flag = false; }
+  } clear{m_isShowingPregamePopups};
+  m_isShowingPregamePopups = true;
+  const Ptr<UIService> ui = ServiceLocator::Global()->Get<UIService>();
+  const std::vector<Ref<IUIScreen>> popups = ui->GetScreensInLayer(UILayer::Popups);
+  if (ui->IsAScreenOpening() || std::any_of(popups.begin(), popups.end(), [](const Ref<IUIScreen>& popup) { return popup->IsOpen(); })) {
+    LogChannels::UI.LogWarning(
+        "ShowPregamePopupsAndPlayAsync: There are already popups showing, skipping pregame popups to avoid conflicts.");
+    co_return;
+  }
+  Play(false);
 }
 
-void HomeManager::Describe(Fields& fields) { fields(NAMED(m_servicesInstaller)).Operation<&HomeManager::Play>("Play"); }
+void HomeManager::Play(bool startBigger) {
+  if (const Ref<App> app = App::Instance()) app->BigStart.Enabled = startBigger;
+  if (const auto state = ServiceLocator::FindGlobal<SimpleApplicationStateService>()) state->TryStartGame();
+}
+
+void HomeManager::BonusPlayButtonClick() {
+  const Ref<GameModeManager> modes = GameModeManager::Instance();
+  modes->EventPreviousMode = modes->CurrentMode();
+  Play(false);
+}
+
+void HomeManager::OnChangeGameMode() {
+  PlayerData& player = *PlayerData::Instance();
+  player.LastMode = EnumName(GameModeManager::Instance()->CurrentGameMode());
+  player.SaveData();
+}
+
+void HomeManager::OnChangeSkin() { PlayerData::Instance()->SaveData(); }
+
+void HomeManager::Describe(Fields& fields) {
+  fields(NAMED(m_servicesInstaller)).Operation<&HomeManager::Play>("Play");
+  fields.Operation<&HomeManager::BonusPlayButtonClick>("BonusPlayButtonClick")
+      .Operation<&HomeManager::OnChangeGameMode>("OnChangeGameMode");
+}
 
 }  // namespace game

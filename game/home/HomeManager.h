@@ -1,21 +1,30 @@
 #pragma once
+#include "engine/base/Task.h"
 #include "game/app/HomeServicesInstaller.h"
 #include "game/core/Singleton.h"
 
 namespace game {
+
+struct IUIScreen;
 
 // Brings the home up behind the clouds, and starts the match from there.
 class HomeManager : public SingletonMBDestroyable<HomeManager> {
 public:
   bool IsInitialized = false;
   Event<> OnInitialized;
+  Task<> ShowPregamePopupsAndPlayAsync(bool checkForSpecialModesAndMaps);  // dropped while something else is open
   void Play(bool startBigger = false);
+  void BonusPlayButtonClick(), OnChangeGameMode(), OnChangeSkin();
   void Describe(Fields&) override;
 
 private:
   void OnSetupInstance() override {}
-  void OnStarted() override;
+  void OnStarted() override { Start(StartUp()); }
+  void OnDestroyNotQuitting() override;
+  Task<> StartUp();
+  Task<Ref<IUIScreen>> TryOpenLevelRewardsScreenAsync();
   Ref<HomeServicesInstaller> m_servicesInstaller;
+  bool m_isShowingPregamePopups = false;
 };
 
 }  // namespace game

@@ -1,0 +1,175 @@
+#include "game/home/HomeScreen.h"
+
+#include "game/app/ABTestLoader.h"
+#include "game/app/GameData.h"
+#include "game/app/GameStateController.h"
+#include "game/app/NumberFormattingUtils.h"
+#include "game/app/SessionService.h"
+#include "game/core/LogChannels.h"
+#include "game/core/ServiceLocator.h"
+#include "game/feel/HapticFeedback.h"
+#include "game/home/Diorama.h"
+#include "game/home/HomeConfigs.h"
+#include "game/home/HomeManager.h"
+#include "game/home/HomeUIService.h"
+#include "game/home/HomeViews.h"
+#include "game/home/SagaMap.h"
+#include "game/levels/LevelConfig.h"
+#include "game/levels/LevelsService.h"
+#include "game/levels/StageProgressionController.h"
+#include "game/meta/BoostersConfig.h"
+#include "game/publisher/OptimizationCustomEventTrackerWrapper.h"
+#include "game/ui/RVButton.h"
+#include "game/ui/UIAnimator.h"
+#include "game/ui/UIService.h"
+
+namespace game {
+
+static constexpr const char* AnimationBlock = "Level Unlocked Animation";
+
+void HomeScreen::Describe(Fields& f) {
+  f(NAMED(m_boostPlayRVButton))(NAMED(m_boostPlayRVButtonContent))(NAMED(m_playButtonAnimator))(NAMED(m_stageProgressionMainMenuView));
+  f(NAMED(m_sagaMapInitializer))(NAMED(m_homeScreenDifficulty))(NAMED(m_dioramaPreviewer))(NAMED(m_screenBackground));
+  f(NAMED(m_screenContent))(NAMED(m_debugRoot));
+  UIScreen::Describe(f);
+}
+
+void HomeScreen::OnInitialize() {
+  if (m_sagaMapInitializer && m_sagaMapInitializer->TryInstantiateSagaMap(m_sagaMap)) {
+    int level = GameData::CurrentLevelIndex();
+    if (IsLevelUnlockAnimationNeeded()) {  // it moves on from the level just played
+      m_playButtonAnimator->object->SetActive(false);
+      --level;
+    }
+    m_sagaMap->Initialize(level);
+    m_sagaMap->LevelUnlockedAnimationFinished.Add(this, &HomeScreen::OnLevelUnlockAnimationFinished);
+  }
+  SetupDioramaPreview();
+  Ptr<HomeUIService> home;
+  if (ServiceLocator::TryGetSceneService(home)) {
+    home->ScreenBackground = m_screenBackground;
+    home->ScreenContent = m_screenContent;
+    home->ScreenDebugContent = m_debugRoot;
+  }
+  if (m_boostPlayRVButton) m_boostPlayRVButton->HandleSkipItInventoryTransactionBeforeRVCallback(true);
+}
+
+void HomeScreen::SetupDioramaPreview() {
+  if (!m_dioramaPreviewer) m_dioramaPreviewer = FindFirst<DioramaPreviewer>(true);
+  if (!m_dioramaPreviewer) return;
+  const auto map = ABTestLoader::GetRemoteConfig<SagaMapConfig>();
+  const bool isShown = !ABTestLoader::GetRemoteConfig<UIArtStyleConfig>()->HomeScreenV235 && (!map->Active || map->ShowMapPreview);
+  m_dioramaPreviewer->object->SetActive(isShown);
+  const auto levels = ServiceLocator::FindGlobal<LevelsService>();
+  const Ref<LevelConfig> level = levels ? levels->CurrentLevel() : Ref<LevelConfig>();
+  if (isShown && level) m_dioramaPreviewer->InstantiateDioramaPreview(level->MapParameters(), MapPreviewType::SagaMap);
+}
+
+void HomeScreen::OnGetFocus() {
+  if (const Ref<GameStateController> state = GameStateController::Instance()) state->SetCurrentState(GameStateLegacy::Home);
+  if (m_boostPlayRVButton) {
+    m_boostPlayRVButton->OnRVButtonClicked.Add(this, &HomeScreen::OnBoostPlayClicked);
+    m_boostPlayRVButton->OnRVCompleted.Add(this, &HomeScreen::OnBoostPlayCompleted);
+  }
+  UpdateContent();
+  if (m_homeScreenDifficulty) m_homeScreenDifficulty->UpdateView();
+  if (const auto session = ServiceLocator::FindGlobal<SessionService>()) ++session->HomeScreenViewsThisSession;
+}
+
+void HomeScreen::OnLoseFocus() {
+  if (!m_boostPlayRVButton) return;
+  m_boostPlayRVButton->OnRVButtonClicked.RemoveAll(this);
+  m_boostPlayRVButton->OnRVCompleted.RemoveAll(this);
+}
+
+void HomeScreen::UpdateContent() {
+  if (m_boostPlayRVButtonContent) m_boostPlayRVButtonContent->SetActive(true);
+}
+
+void HomeScreen::OnBoostPlayClicked(RVButton&) {}
+
+void HomeScreen::OnBoostPlayCompleted(RVButton&, bool success) {
+  if (!success) return;
+  HomeManager::Instance()->Play(true);
+  OptimizationCustomEventTrackerWrapper::TrackNewItem("bigger", "start_bigger", "powerup");
+}
+
+void HomeScreen::DEBUG_Refresh() {
+  SetupDioramaPreview();
+  if (m_stageProgressionMainMenuView) m_stageProgressionMainMenuView->UpdateView();
+  if (m_sagaMap) m_sagaMap->Initialize(GameData::CurrentLevelIndex());
+  if (m_homeScreenDifficulty) m_homeScreenDifficulty->UpdateView();
+  for (const Ref<HomePlayButton>& button : object->GetAllBelow<HomePlayButton>(true)) button->SetLevel(GameData::CurrentLevelIndex());
+}
+
+// ---- The map moves on
+
+bool HomeScreen::IsLevelUnlockAnimationNeeded() const {
+  const Ref<StageProgressionController> stages = StageProgressionController::Instance();
+  return m_sagaMap && !m_wasLevelUnlockAnimationLaunched && stages && stages->LastGameStats->IsLevelCompleted();
+}
+
+Task<> HomeScreen::LaunchLevelUnlockAnimationAsync() {
+  if (!IsLevelUnlockAnimationNeeded()) co_return;
+  m_levelUnlockAnimationFinished = false;
+  m_wasLevelUnlockAnimationLaunched = true;
+  ServiceLocator::Global()->Get<UIService>()->BlockUI(true, AnimationBlock);
+  m_sagaMap->LaunchLevelUnlockedAnimation();
+  co_await Quietly(Until([this] { return m_levelUnlockAnimationFinished; }, Lifetime()));
+}
+
+void HomeScreen::OnLevelUnlockAnimationFinished() {
+  m_playButtonAnimator->ForceShow();
+  ServiceLocator::Global()->Get<UIService>()->BlockUI(false, AnimationBlock);
+  m_levelUnlockAnimationFinished = true;
+}
+
+void HomeScreen::OnOpenPreAnimation() {
+  if (!m_wasLevelUnlockAnimationLaunched || m_levelUnlockAnimationFinished) return;
+  m_playButtonAnimator->object->SetActive(true);
+  m_playButtonAnimator->ForceShow();
+  m_levelUnlockAnimationFinished = true;
+  LogChannels::UI.LogDebug("<color=cyan>FORCE SHOW PLAY BUTTON</color>");
+}
+
+static Ref<HomeScreen> Loaded() {
+  const auto ui = ServiceLocator::FindGlobal<UIService>();
+  return ui ? ui->GetScreen<HomeScreen>() : Ref<HomeScreen>();
+}
+
+bool HomeScreen::LevelUnlockAnimationTriggerStrategy::ShouldTrigger() const {
+  const Ref<HomeScreen> home = Loaded();
+  return home && home->IsLevelUnlockAnimationNeeded();
+}
+
+Task<> HomeScreen::LevelUnlockAnimationTriggerStrategy::ExecuteAndAwaitAsync(Token token) {
+  if (const Ref<HomeScreen> home = Loaded()) co_await Quietly(Attach(home->LaunchLevelUnlockAnimationAsync(), std::move(token)));
+}
+
+// ---- Playing
+
+void HomePlayButton::Describe(Fields& f) {
+  f(NAMED(m_playButton))(NAMED(m_playButtonText))(NAMED(m_controlTextKey))(NAMED(m_noSagaMapTextKey));
+}
+
+void HomePlayButton::OnStarted() {
+  const auto levels = ServiceLocator::FindGlobal<LevelsService>();
+  if (m_playButtonText) SetLevel(levels ? levels->CurrentLevelIndex() : GameData::CurrentLevelIndex());
+}
+
+void HomePlayButton::SetLevel(int levelIndex) {
+  const bool hasMap = ABTestLoader::GetRemoteConfig<SagaMapConfig>()->Active;
+  m_playButtonText->Show(hasMap ? m_controlTextKey : m_noSagaMapTextKey, {NumberFormattingUtils::FormatNumber(levelIndex + 1, 0, false)});
+}
+
+void HomePlayButton::OnClickPlay() {
+  HapticFeedback::OnButtonPressed();
+  Start(HomeManager::Instance()->ShowPregamePopupsAndPlayAsync(true));
+}
+
+void BoostPlayRVButton::SetActive(bool active) {
+  const auto boosters = ABTestLoader::GetRemoteConfig<BoostersConfig>();
+  object->SetActive(active && !boosters->PreGameActive && !(boosters->Active && boosters->HideStartBig));
+}
+
+}  // namespace game

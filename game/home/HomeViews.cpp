@@ -1,0 +1,77 @@
+#include "game/home/HomeViews.h"
+
+#include "engine/render/Surroundings.h"
+#include "game/app/ABTestLoader.h"
+#include "game/app/GameData.h"
+#include "game/app/GameStateController.h"
+#include "game/core/ServiceLocator.h"
+#include "game/home/HomeConfigs.h"
+#include "game/levels/HardLevelService.h"
+#include "game/levels/LevelsService.h"
+#include "game/ui/UIStateToggle.h"
+
+namespace game {
+
+void StageProgressionMainMenuView::OnStarted() {
+  const auto style = ABTestLoader::GetRemoteConfig<UIArtStyleConfig>();
+  SetActive(!ABTestLoader::GetRemoteConfig<SagaMapConfig>()->Active && !style->HomeScreenV220 && !style->HomeScreenV235);
+  UpdateView();
+}
+
+void StageProgressionMainMenuView::UpdateView() { SetStageLevelText(std::to_string(GameData::CurrentLevelIndex() + 1)); }
+
+// ---- Difficulty
+
+void HomeScreenDifficulty::Describe(Fields& f) {
+  f(NAMED(m_currentLevelRingImage))(NAMED(m_backgroundPatternRenderer))(NAMED(m_playButtonStateToggle));
+  f.Operation<&HomeScreenDifficulty::TestNormalDifficulty>("TestNormalDifficulty");
+  f.Operation<&HomeScreenDifficulty::TestHardDifficulty>("TestHardDifficulty");
+  f.Operation<&HomeScreenDifficulty::TestVeryHardDifficulty>("TestVeryHardDifficulty");
+  f.Operation<&HomeScreenDifficulty::TestAttackLevek>("TestAttackLevek");
+}
+
+void HomeScreenDifficulty::UpdateView() {
+  Ptr<HardLevelService> service;
+  if (!ServiceLocator::TryGetSceneService(service)) return;
+  const auto levels = ServiceLocator::FindGlobal<LevelsService>();
+  const Ref<LevelConfig> level = levels ? levels->CurrentLevel() : Ref<LevelConfig>();
+  Apply(service->GetCurrentLevelDifficulty(), level && level->IsAttackLevel());
+}
+
+void HomeScreenDifficulty::Apply(LevelDifficulty difficulty, bool isAttackLevel) {
+  const bool isHard = difficulty == LevelDifficulty::Hard || difficulty == LevelDifficulty::SuperHard;
+  const PlayButtonState button = isAttackLevel                              ? PlayButtonState::Attack
+                                 : difficulty == LevelDifficulty::SuperHard ? PlayButtonState::VeryHard
+                                 : isHard                                   ? PlayButtonState::Hard
+                                                                            : PlayButtonState::Normal;
+  if (m_playButtonStateToggle) m_playButtonStateToggle->SetState(EnumName(button));
+  const auto style = ABTestLoader::GetRemoteConfig<UIArtStyleConfig>();
+  Ptr<HardLevelService> service;
+  if (style->HomeScreenV220 || style->HomeScreenV235 || !ServiceLocator::TryGetSceneService(service) || !service->Settings()) return;
+  const HardLevelsServiceSettings& look = *service->Settings();
+  if (const Ref<Surroundings> air = Surroundings::Active()) {
+    air->mode = isHard ? Surroundings::Mode::Trilight : Surroundings::Mode::Skybox;
+    if (isHard)
+      air->trilight = {look._homeEnvironmentSkyHardColor, look._homeEnvironmentEquatorHardColor, look._homeEnvironmentGroundHardColor};
+  }
+  const Ref<Sprite> pattern = isHard ? look._homeBackgroundPatternHardSprite : look._homeBackgroundPatternNormalSprite;
+  const Ref<Sprite> ring = isHard ? look._homeCurrentLevelRingHardSprite : look._homeCurrentLevelRingNormalSprite;
+  if (m_backgroundPatternRenderer && pattern) m_backgroundPatternRenderer->sprite = pattern;
+  if (m_currentLevelRingImage && ring) m_currentLevelRingImage->sprite = ring;
+}
+
+void HomeScreenDifficulty::TestNormalDifficulty() { Apply(LevelDifficulty::Normal, false); }
+void HomeScreenDifficulty::TestHardDifficulty() { Apply(LevelDifficulty::Hard, false); }
+void HomeScreenDifficulty::TestVeryHardDifficulty() { Apply(LevelDifficulty::SuperHard, false); }
+void HomeScreenDifficulty::TestAttackLevek() { Apply(LevelDifficulty::Normal, true); }
+
+// ---- Things that belong to the home
+
+void ShowInHome::OnCreated() { GameStateController::onGameStateChanged().Add(this, &ShowInHome::OnStateChanged); }
+void ShowInHome::OnDestroyed() { GameStateController::onGameStateChanged().RemoveAll(this); }
+void ShowInHome::OnStateChanged(Ref<GameStateController> state, GameStateLegacy) {
+  for (const Ref<SceneObject>& thing : gos)
+    if (thing) thing->SetActive(state->IsHomeVisible());
+}
+
+}  // namespace game

@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+
+namespace game {
+using namespace engine;
+
+class GameStateController;
+class HardLevelService;
+class UIStateToggle;
+enum class GameStateLegacy;
+enum class LevelDifficulty;
+
+class StageProgressionMainMenuView : public UIComponent {  // the level's number, where no map tells it
+public:
+  void SetActive(bool active) { object->SetActive(active); }
+  void SetStageLevelText(std::string text) { _stageLevelText->text = std::move(text); }
+  void UpdateView();
+  void Describe(Fields& f) override { f(NAMED(_stageLevelText)); }
+
+private:
+  void OnStarted() override;
+  Ref<Text> _stageLevelText;
+};
+
+// The play button, the light and the air of the home tell how hard the next level is.
+class HomeScreenDifficulty : public UIComponent {
+public:
+  enum class PlayButtonState { Normal, Hard, VeryHard, Attack };
+  void UpdateView();
+  void TestNormalDifficulty(), TestHardDifficulty(), TestVeryHardDifficulty(), TestAttackLevek();
+  void Describe(Fields&) override;
+
+private:
+  void OnStarted() override { UpdateView(); }
+  void Apply(LevelDifficulty, bool isAttackLevel);
+  Ref<Image> m_currentLevelRingImage, m_backgroundPatternRenderer;
+  Ref<UIStateToggle> m_playButtonStateToggle;
+};
+
+class ShowInHome : public Component {  // these things are only there while the home is in front
+public:
+  void Describe(Fields& f) override { f(NAMED(gos)); }
+
+private:
+  void OnCreated() override;
+  void OnDestroyed() override;
+  void OnStateChanged(Ref<GameStateController>, GameStateLegacy previous);
+  std::vector<Ref<SceneObject>> gos;
+};
+
+}  // namespace game
