@@ -1,6 +1,7 @@
 #include "game/app/FeatureManager.h"
 
 #include "game/app/ABTestLoader.h"
+#include "game/hud/HudConfigs.h"
 #include "game/meta/RvForSpecialModeConfig.h"
 
 namespace game {
@@ -21,7 +22,7 @@ const FeatureConfiguration FeatureManager::Config{
     .RVForSpecialMode = {[] { return ABTestLoader::GetRemoteConfig<RvForSpecialModeConfig>()->IsEnabled; }},
     .Store = {On},
     .ImprovedSenseOfMultiplayer = {On},
-    .EmphasizeKills = {Off},
+    .EmphasizeKills = {[] { return ABTestLoader::GetRemoteConfig<EmphasizeKillsConfig>()->IsEnabled; }},
     .UnlockAllSkins = {Off},
 };
 

@@ -1,13 +1,25 @@
 #include "game/hud/Hud.h"
 
 #include "game/hud/ChronometerHUD.h"
+#include "game/hud/FloatingTextHUD.h"
 #include "game/hud/GameHudService.h"
 #include "game/hud/GameTimeHUD.h"
+#include "game/hud/GoalReminderHUD.h"
 #include "game/hud/HudConfigs.h"
+#include "game/hud/IndicatorsHUD.h"
 #include "game/hud/JoystickHUD.h"
 #include "game/hud/KeepGoingScreen.h"
+#include "game/hud/KillFeedback.h"
+#include "game/hud/LevelHUD.h"
+#include "game/hud/MatchDecoration.h"
 #include "game/hud/MatchHud.h"
+#include "game/hud/MissionView.h"
+#include "game/hud/MissionsHUD.h"
+#include "game/hud/PercentGoalView.h"
+#include "game/hud/PlayerInfoHUD.h"
+#include "game/hud/PlayerRankingHUD.h"
 #include "game/hud/RemainingTimeAlertHUD.h"
+#include "game/hud/StageProgressionPregameScreen.h"
 
 namespace game {
 
@@ -18,8 +30,59 @@ static void RegisterConfigs() {
   Register<EatableObjectHintConfig>("EatableObjectHintConfig");
   Register<EmojisConfig>("EmojisConfig");
   Register<SizeProgressionConfig>("SizeProgressionConfig");
+  Register<EmphasizeKillsConfig>("EmphasizeKillsConfig");
+  Register<KillingStreakConfig>("KillingStreakConfig");
+  Register<SocialConfig>("SocialConfig");
   Register<UnifyEndGameScreenConfig>("UnifyEndGameScreenConfig");
   Register<VFXConfig>("VFXConfig");
+}
+
+static void RegisterGoals() {
+  Register<BaseMissionView>("BaseMissionView");
+  Register<MissionView>("MissionView");
+  Register<PercentGoalView>("PercentGoalView");
+  Register<MissionsHUD>("MissionsHUD");
+  Register<GoalReminderHUD>("GoalReminderHUD");
+  Register<LevelHUD>("LevelHUD");
+  Register<HintBalloonView>("HintBalloonView");
+  Register<PregameGoalView>("PregameGoalView");
+  Register<StageProgressionPregameScreen>("StageProgressionPregameScreen");
+}
+
+static void RegisterFeedback() {
+  Register<FloatingTextFeedback>("FloatingTextFeedback");
+  Register<FloatingScoreFeedback>("FloatingScoreFeedback");
+  Register<FloatingCurrencyFeedback>("FloatingCurrencyFeedback");
+  Register<FloatingProgressFeedback>("FloatingProgressFeedback");
+  Register<FloatingEmojiFeedback>("FloatingEmojiFeedback");
+  Register<FloatingTextHUD>("FloatingTextHUD");
+  Register<KillsVisualsSettings>("KillsVisualsSettings");
+  Register<KillTextDisplayer>("KillTextDisplayer");
+  Register<KillCounterHUD>("KillCounterHUD");
+  Register<KillHUD>("KillHUD");
+  Register<KillingStreakHUD>("KillingStreakHUD");
+}
+
+static void RegisterHoles() {
+  Register<PlayerInfoViewWorldPositionTracker>("PlayerInfoViewWorldPositionTracker");
+  Register<PlayerInfoView>("PlayerInfoView");
+  Register<PlayerInfoHUD>("PlayerInfoHUD");
+  Register<UIIndicator>("UIIndicator");
+  Register<IndicatorsHUD>("IndicatorsHUD");
+  Register<HintLineFromAtoB>("HintLineFromAtoB");
+  Register<ImprovedUiRealtimeRankingElementView>("ImprovedUiRealtimeRankingElementView");
+  Register<PlayerRankingHUD>("PlayerRankingHUD");
+  Register<PlayerRankingTimerHUD>("PlayerRankingTimerHUD");
+  Register<PlayersCounterHUD>("PlayersCounterHUD");
+}
+
+static void RegisterDecoration() {
+  Register<QualityVFXAdapter>("QualityVFXAdapter");
+  Register<RotatingPowerupAnimation>("RotatingPowerupAnimation");
+  Register<SpriteColorCycler>("SpriteColorCycler");
+  Register<UIRawImageTextureOffsetAnim>("UIRawImageTextureOffsetAnim");
+  Register<UIRotateImage>("UIRotateImage");
+  Register<EffectRotateCurve>("EffectRotateCurve");
 }
 
 void RegisterHud() {
@@ -39,6 +102,10 @@ void RegisterHud() {
   Register<ChronometerUIController>("ChronometerUIController");
   Register<ChronometerHUD>("ChronometerHUD");
   Register<RemainingTimeAlertHUD>("RemainingTimeAlertHUD");
+  RegisterGoals();
+  RegisterFeedback();
+  RegisterHoles();
+  RegisterDecoration();
   Register<MatchHud>("MatchHud");
   Register<KeepGoingScreen>("KeepGoingScreen");
   Register<FeverTimeScreen>("FeverTimeScreen");

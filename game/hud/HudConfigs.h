@@ -86,6 +86,23 @@ struct SizeProgressionConfig : RemoteConfig {
   void Describe(Fields& f) override { f(NAMED(Active))(NAMED(FloatingTextDelayMultiplier)); }
 };
 
+struct EmphasizeKillsConfig : RemoteConfig {  // a rival's end is celebrated
+  bool IsEnabled = false;
+  int FirstTimeAppearance = 0;  // matches that must have gone before
+  void Describe(Fields& f) override { f(NAMED(IsEnabled))(NAMED(FirstTimeAppearance)); }
+};
+
+struct KillingStreakConfig : RemoteConfig {
+  bool Active = false;  // a banner tells how many, in place of a caption and skulls
+  void Describe(Fields& f) override { f(NAMED(Active)); }
+};
+
+struct SocialConfig : RemoteConfig {
+  std::string DioramaBalancingID = "fastunlockenergy", EnergyRefillMode = "Default";
+  int DioramaUnlockGameCount = 1;
+  void Describe(Fields& f) override { f(NAMED(DioramaBalancingID))(NAMED(EnergyRefillMode))(NAMED(DioramaUnlockGameCount)); }
+};
+
 struct UnifyEndGameScreenConfig : RemoteConfig {
   bool IsActive = false, DoubleRewardsButtonEnabled = true;
   void Describe(Fields& f) override { f(NAMED(IsActive))(NAMED(DoubleRewardsButtonEnabled)); }

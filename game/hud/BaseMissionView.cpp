@@ -1,0 +1,132 @@
+#include "game/hud/BaseMissionView.h"
+
+#include "engine/base/Random.h"
+#include "engine/base/Wait.h"
+#include "game/core/LogChannels.h"
+#include "game/core/ServiceLocator.h"
+#include "game/feel/SoundManager.h"
+#include "game/hole/Hole.h"
+#include "game/levels/StarResultsService.h"
+#include "game/match/GameSessionService.h"
+#include "game/ui/UIAutoHideAnimator.h"
+
+namespace game {
+
+static constexpr int LevelRequiredToRandomiseFlyingParticlePosition = 2;
+static constexpr float FlyingParticleLocalPositionYWhenStartPositionIsNotRandomised = 10;
+
+void BaseMissionView::Init(Ref<ILevelGoalData> mission, Ref<Transform> particleParent) {
+  m_mission = std::move(mission);
+  m_goalHudConfig = GoalHudConfig::GetConfigForGoalType(m_mission->GoalType());
+  if (m_collectSequence) m_collectSequence->Kill();
+  m_content->SetLocalScale(Vec3(1));
+  m_isComplete = false;
+  InitFlyingParticles(std::move(particleParent));
+}
+
+Ref<Sprite> BaseMissionView::ParticleSprite() const {
+  switch (m_mission->GoalType()) {
+    case LevelGoalType::Score:
+    case LevelGoalType::Percent:
+      return m_scoreParticle;
+    case LevelGoalType::Eat:
+    case LevelGoalType::Loot:
+      return m_mission->UniqueObjectItem() ? m_mission->UniqueObjectItem()->ParticleSprite() : nullptr;
+    case LevelGoalType::None:
+      LogChannels::UI.LogError("MissionView: GoalType is None");
+  }
+  return {};
+}
+
+void BaseMissionView::InitFlyingParticles(Ref<Transform> particleParent) {
+  RemoveParticles();
+  if (!m_particlesPrefab || !particleParent) return;
+  const Ref<Sprite> sprite = ParticleSprite();
+  const bool isCounted = m_mission->GoalType() == LevelGoalType::Score || m_mission->GoalType() == LevelGoalType::Percent;
+  const Ptr<StarResultsService> stars = ServiceLocator::FindGlobal<StarResultsService>();
+  const bool hasStars = isCounted && m_particlesPrefab_StarResults && stars && stars->IsActive();
+  m_particlesImage = Instantiate(hasStars ? m_particlesPrefab_StarResults : m_particlesPrefab, {.parent = particleParent});
+  if (!hasStars && sprite) m_particlesImage->sprite = sprite;
+  m_particlesImage->attractor = m_particlesAttractor;
+  m_particlesArea = m_particlesImage->area;
+}
+
+void BaseMissionView::RemoveParticles() {
+  if (!m_particlesImage) return;
+  m_particlesImage->Stop();
+  Destroy(m_particlesImage->object);
+  m_particlesImage = {};
+}
+
+void BaseMissionView::UpdateProgress(float value, int flyingParticlesAmount) {
+  PlayFlyingParticles(flyingParticlesAmount);
+  if (flyingParticlesAmount <= 0)
+    UpdateProgressVisuals(value);
+  else
+    Start(PlayUpdateProgressAnimationAsync(value));
+}
+
+void BaseMissionView::PlayFlyingParticles(int amount) {
+  if (amount <= 0 || !CanShowFlyingParticles()) return;
+  UIParticles& particles = *m_particlesImage;
+  if (particles.bursts.empty()) particles.bursts.emplace_back();
+  particles.bursts[0] = {0, amount};
+  particles.vortex = float(Random::Range(-1, 2));
+  Ptr<GameSessionService> session;
+  const bool isSmall = ServiceLocator::TryGetSceneService(session) && session->CurrentHole &&
+                       session->CurrentHole->Level < LevelRequiredToRandomiseFlyingParticlePosition;
+  particles.area = isSmall ? Vec2(0) : m_particlesArea;
+  const Vec3 place = particles.transform->LocalPosition();
+  particles.transform->SetLocalPosition({place.x, isSmall ? FlyingParticleLocalPositionYWhenStartPositionIsNotRandomised : 0, place.z});
+  particles.Play();
+}
+
+bool BaseMissionView::CanShowFlyingParticles() const {
+  return m_particlesImage && IsActiveAndEnabled() && m_showFlyingParticles && (!m_goalHudConfig || m_goalHudConfig->ShowFlyingParticles);
+}
+
+Task<> BaseMissionView::PlayUpdateProgressAnimationAsync(float value) {
+  const Ref<ILevelGoalData> mission = m_mission;
+  if (CanShowFlyingParticles() && co_await Quietly(Delay(m_particlesImage->lifetime, Clock::Scaled, Lifetime()))) co_return;
+  if (!IsAlive() || m_mission != mission) co_return;
+  UpdateProgressVisuals(value);
+  PlayCollectAnimation();
+  if (m_mission->GoalType() != LevelGoalType::Loot && IsGoalCompleted(value)) PlayCompleteAnimation();
+}
+
+bool BaseMissionView::IsGoalCompleted(float value) const { return value >= float(m_mission->GoalTarget()); }
+
+void BaseMissionView::PlayCollectAnimation() {
+  if (!m_collectSound.empty()) SoundManager::PlaySound(m_collectSound);
+  if (m_collectSequence) m_collectSequence->Kill();
+  m_collectSequence = Sequence::Make();
+  const float half = m_updateProgressAnimationDuration / 2;
+  m_collectSequence->Append(
+      Tween::To(ScaleOf(*m_content), Vec3(m_updateProgressAnimationTargetScale), half, {.ease = m_updateProgressAnimationEaseIn}));
+  m_collectSequence->Append(Tween::To(ScaleOf(*m_content), Vec3(1), half, {.ease = m_updateProgressAnimationEaseOut}));
+  if (m_barGlowAnimator) m_barGlowAnimator->Show();
+}
+
+void BaseMissionView::PlayCompleteAnimation() {
+  if (!m_isComplete) Start(Complete());
+}
+
+Task<> BaseMissionView::Complete() {
+  co_await PlayCompleteAnimationAsync();
+  m_isComplete = true;
+  if (m_deactivateOnComplete && IsAlive()) object->SetActive(false);
+}
+
+void BaseMissionView::OnDestroyed() {
+  RemoveParticles();
+  if (m_collectSequence) m_collectSequence->Kill();
+}
+
+void BaseMissionView::Describe(Fields& f) {
+  f(NAMED(m_content))(NAMED(m_showFlyingParticles))(NAMED(m_particlesPrefab))(NAMED(m_particlesPrefab_StarResults));
+  f(NAMED(m_particlesAttractor))(NAMED(m_scoreParticle))(NAMED(m_updateProgressAnimationTargetScale));
+  f(NAMED(m_updateProgressAnimationDuration))(NAMED(m_updateProgressAnimationEaseIn))(NAMED(m_updateProgressAnimationEaseOut));
+  f(NAMED(m_completeSound))(NAMED(m_collectSound))(NAMED(m_deactivateOnComplete))(NAMED(m_barGlowAnimator));
+}
+
+}  // namespace game

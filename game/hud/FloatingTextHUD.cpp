@@ -1,0 +1,114 @@
+#include "game/hud/FloatingTextHUD.h"
+
+#include "engine/base/Format.h"
+#include "game/app/ABTestLoader.h"
+#include "game/app/FeatureManager.h"
+#include "game/app/ServiceLocatorLegacy.h"
+#include "game/core/LogChannels.h"
+#include "game/core/ServiceLocator.h"
+#include "game/core/Signals.h"
+#include "game/economy/ResourceType.h"
+#include "game/hud/HudConfigs.h"
+#include "game/levels/IGoalHandler.h"
+
+namespace game {
+
+static constexpr int MostPointsAtOnce = 6;
+static constexpr float SecondsBetweenPoints = 0.13f;
+
+void FloatingTextHUD::OnStarted() {
+  Filled(PoolType::Score);
+  if (const Ptr<SignalService> signals = ServiceLocator::FindGlobal<SignalService>())
+    signals->ObserveSignal<GoalUpdatedSignal>(this, &FloatingTextHUD::OnGoalUpdated);
+}
+
+void FloatingTextHUD::OnDestroyed() {
+  if (const Ptr<SignalService> signals = ServiceLocator::FindGlobal<SignalService>())
+    signals->RemoveSignalObserver<GoalUpdatedSignal>(this, &FloatingTextHUD::OnGoalUpdated);
+}
+
+Ref<FloatingTextFeedback> FloatingTextHUD::Template(PoolType type) const {
+  const FeedbackPrefabsSet& set = ABTestLoader::GetRemoteConfig<GameHudConfig>()->UseNewHud ? m_reviewedPrefabsSet : m_controlPrefabsSet;
+  switch (type) {
+    case PoolType::Score:
+      return set.ScoreFeedbackPrefab;
+    case PoolType::Coins:
+      return set.CoinsFeedbackPrefab;
+    case PoolType::Gems:
+      return set.GemsFeedbackPrefab;
+    default:
+      return m_emojiFeedbackPrefab;
+  }
+}
+
+// Made by its first use, which may come before the first frame.
+FloatingTextHUD::Pool& FloatingTextHUD::Filled(PoolType type) {
+  std::shared_ptr<Pool>& pool = m_pools[type];
+  if (pool) return *pool;
+  const Ref<FloatingTextFeedback> original = Template(type);
+  original->BuildDistributionLookupTables();
+  const Ref<RectTransform> holder = SceneObject::Make(EnumName(type), transform)->transform.As<RectTransform>();
+  holder->SetAnchorMin(Vec2(0));
+  holder->SetAnchorMax(Vec2(1));
+  holder->SetAnchoredPosition(Vec2(0));
+  holder->SetSizeDelta(Vec2(0));
+  const auto make = [this, type, original, holder] {
+    const Ref<FloatingTextFeedback> item = Instantiate(original, {.parent = holder, .active = false});
+    item->Initialize([self = Ref<FloatingTextHUD>(this), type](FloatingTextFeedback& done) {
+      if (self) self->m_pools[type]->Return(&done);
+    });
+    item->SetSharedDistributionTables(original->SharedDistributionLookupX(), original->SharedDistributionLookupY());
+    return item;
+  };
+  const int most = type == PoolType::Score || type == PoolType::Emoji ? 24 : 10;
+  pool = std::make_shared<Pool>(Pool::Actions{.make = make,
+                                              .taken = [](Ref<FloatingTextFeedback>& item) { item->object->SetActive(true); },
+                                              .returned = [](Ref<FloatingTextFeedback>& item) { item->object->SetActive(false); },
+                                              .discarded = [](Ref<FloatingTextFeedback>& item) { Destroy(item->object); }},
+                                most);
+  return *pool;
+}
+
+int FloatingTextHUD::GetActiveCountForPool(PoolType type) const {
+  const auto pool = m_pools.find(type);
+  return pool == m_pools.end() || !pool->second ? 0 : pool->second->Lent();
+}
+
+void FloatingTextHUD::OnFrame() {
+  if (m_waitingPoints <= 0 || Time::now < m_lastPoints + SecondsBetweenPoints) return;
+  if (GetActiveCountForPool(PoolType::Score) >= MostPointsAtOnce) return;
+  m_lastPoints = Time::now;
+  ShowScore(Format("+{0}", std::exchange(m_waitingPoints, 0)));
+}
+
+void FloatingTextHUD::ShowScore(const std::string& text) {
+  if (IsActiveAndEnabled() && !text.empty()) Take<FloatingScoreFeedback>(PoolType::Score)->Launch(text);
+}
+
+void FloatingTextHUD::ShowCurrency(int amount, ResourceType type) {
+  if (!IsActiveAndEnabled()) return;
+  if (type != ResourceType::Coins && type != ResourceType::Gems)
+    return LogChannels::UI.Assert(false, "Attempting to show floating text for unsupported resource type: " + EnumName(type));
+  Take<FloatingCurrencyFeedback>(type == ResourceType::Coins ? PoolType::Coins : PoolType::Gems)->Launch(amount);
+}
+
+void FloatingTextHUD::ShowKill(int totalKillCount, int /*streak*/, int pts) {
+  if (!FeatureManager::Config.EmphasizeKills) return;
+  if (ServiceLocatorLegacy::GetGameCount() < ABTestLoader::GetRemoteConfig<EmphasizeKillsConfig>()->FirstTimeAppearance) return;
+  const bool showsStreak = !ABTestLoader::GetRemoteConfig<GameHudConfig>()->HideBotsKillsUI;
+  if (const Ptr<SignalService> signals = ServiceLocator::FindGlobal<SignalService>())
+    signals->DispatchSignal<ShowKillSignal>(totalKillCount, pts, showsStreak);
+}
+
+void FloatingTextHUD::ShowEmoji(Ref<Sprite> sprite, Vec3 worldPosition, float scale, float duration) {
+  if (IsActiveAndEnabled()) Take<FloatingEmojiFeedback>(PoolType::Emoji)->Launch(std::move(sprite), worldPosition, scale, duration);
+}
+
+void FloatingTextHUD::OnGoalUpdated(const GoalUpdatedSignal& signal) {
+  if (!signal.FeedbackText.empty() && GoalHudConfig::GetConfigForGoalType(signal.GoalHandler->GoalType())->ShowFloatingText)
+    ShowScore(signal.FeedbackText);
+}
+
+void FloatingTextHUD::Describe(Fields& f) { f(NAMED(m_controlPrefabsSet))(NAMED(m_reviewedPrefabsSet))(NAMED(m_emojiFeedbackPrefab)); }
+
+}  // namespace game

@@ -1,0 +1,47 @@
+#pragma once
+#include "engine/scene/Recycler.h"
+#include "game/hud/BaseGameHud.h"
+#include "game/hud/FloatingTextFeedback.h"
+
+namespace game {
+
+enum class ResourceType : int;
+struct GoalUpdatedSignal;
+
+// What pops up where something was eaten: points, coins, gems, words, emojis.
+class FloatingTextHUD : public Component, public IHudElement {
+public:
+  enum class PoolType { Score, Coins, Gems, Emoji };
+  struct FeedbackPrefabsSet {
+    Ref<FloatingScoreFeedback> ScoreFeedbackPrefab;
+    Ref<FloatingCurrencyFeedback> CoinsFeedbackPrefab, GemsFeedbackPrefab;
+    void Describe(Fields& f) { f(NAMED(ScoreFeedbackPrefab))(NAMED(CoinsFeedbackPrefab))(NAMED(GemsFeedbackPrefab)); }
+  };
+  void Show() override { object->SetActive(true); }
+  void Hide() override { object->SetActive(false); }
+  void ShowPoints(int points) { m_waitingPoints += points; }  // as "+3"; what comes quickly is told together
+  void ShowScore(const std::string& text);
+  void ShowCurrency(int amount, ResourceType);
+  void ShowKill(int totalKillCount, int streak, int pts);  // all that celebrates a kill hears of it
+  void ShowEmoji(Ref<Sprite>, Vec3 worldPosition, float scale, float duration);
+  int GetActiveCountForPool(PoolType) const;  // that can be seen now
+
+  void OnStarted() override;
+  void OnFrame() override;
+  void OnDestroyed() override;
+  void Describe(Fields&) override;
+
+private:
+  using Pool = Recycler<Ref<FloatingTextFeedback>>;
+  template <class T> Ref<T> Take(PoolType type) { return Filled(type).Take().template As<T>(); }
+  Pool& Filled(PoolType);
+  Ref<FloatingTextFeedback> Template(PoolType) const;
+  void OnGoalUpdated(const GoalUpdatedSignal&);
+  FeedbackPrefabsSet m_controlPrefabsSet, m_reviewedPrefabsSet;
+  Ref<FloatingEmojiFeedback> m_emojiFeedbackPrefab;
+  std::map<PoolType, std::shared_ptr<Pool>> m_pools;
+  int m_waitingPoints = 0;
+  double m_lastPoints = 0;
+};
+
+}  // namespace game

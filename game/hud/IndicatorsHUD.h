@@ -1,0 +1,83 @@
+#pragma once
+#include "engine/render/LineRenderer.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/hud/BaseGameHud.h"
+#include "game/ui/UIAnimator.h"
+
+namespace engine {
+class Camera;
+}
+
+namespace game {
+
+class FallingObject;
+class Hole;
+
+// An arrow at the screen's edge, to a rival or a power-up that is out of sight.
+class UIIndicator : public UIComponent {
+public:
+  void SetTarget(Ref<Hole>);
+  void SetPowerupTarget(Ref<Transform>);
+  void SetPlayerHole(Ref<Hole>);
+  void UpdatePosition(bool forceUpdate);
+  void SetNameText(const std::string& text, Color);
+  void SetLevelText(int level, Color);
+  static Vec2 EdgePoint(Vec2 from, Vec2 direction);  // where a ray leaves the screen, in shares of it
+  void OnCreated() override, OnEnabled() override, OnStarted() override, OnDestroyed() override;
+  void Describe(Fields&) override;
+
+private:
+  void PointTo(const Transform& target, bool force);
+  void ShowTarget();
+  void HideName();
+  Ref<Image> m_arrowImage;
+  Ref<RectTransform> m_labels;  // beside the arrow, away from the edge
+  Ref<Text> m_nameText, m_levelText;
+  Ref<UIAnimator> m_nameShowHideAnimator;
+  Gradient m_weakOpponentGradient;
+  float m_weakOpponentCycleTime = 1;
+  Ref<SceneObject> m_powerup;
+  Ref<Camera> m_mainCamera;
+  Ref<Hole> m_targetHole, m_playerHole;
+  Ref<Transform> m_uniqueObjTarget;
+  Ref<FallingObject> m_uniqueFallingObject;
+  Color m_mainColor;
+  int m_shownLevel = 0;
+};
+
+class IndicatorsHUD : public Component, public IHudElement {
+public:
+  void Show() override {}
+  void Hide() override {}
+  void AddIndicator(Ref<Transform> center, Ref<Hole> target, Ref<Hole> playerHole);  // still until the match begins
+  Ref<UIIndicator> AddPowerupIndicator(Ref<Transform> powerup, Ref<Hole> playerHole);
+  void OnFrame() override;
+  void Describe(Fields& f) override { f(NAMED(m_prefab_control))(NAMED(m_prefab_reviewed)); }
+
+private:
+  Ref<UIIndicator> Make(Ref<Transform> parent);
+  Ref<UIIndicator> m_prefab_control, m_prefab_reviewed;
+  std::vector<Ref<UIIndicator>> _indicators;
+};
+
+// A line on the ground from one thing to another.
+class HintLineFromAtoB : public Component {
+public:
+  Ref<Transform> PointA, PointB;
+  float Y_Position = 0.089f;
+  void SetPointA(Ref<Transform> point) { PointA = std::move(point); }
+  void SetPointB(Ref<Transform> point) { PointB = std::move(point); }
+  void SetSize(float);
+  void OnStarted() override;
+  void OnLateFrame() override;
+  void Describe(Fields& f) override { f(NAMED(_lineRenderer))(NAMED(size))(NAMED(color))(NAMED(PointA))(NAMED(PointB))(NAMED(Y_Position)); }
+
+private:
+  Ref<LineRenderer> _lineRenderer;
+  float size = 30;
+  Gradient color;
+  Vec3 startPos{0}, targetPos{0};
+};
+
+}  // namespace game

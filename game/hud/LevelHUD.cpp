@@ -1,0 +1,42 @@
+#include "game/hud/LevelHUD.h"
+
+#include "engine/base/Format.h"
+#include "engine/ui/Localization.h"
+#include "game/app/ABTestLoader.h"
+#include "game/core/ServiceLocator.h"
+#include "game/hud/HudConfigs.h"
+#include "game/levels/LevelConfig.h"
+#include "game/levels/MapManager.h"
+
+namespace game {
+
+static constexpr const char *LEVEL_TEXT_KEY = "TXT_LEVEL", *STATE_NORMAL = "Normal", *STATE_HARD = "Hard", *STATE_SUPER_HARD = "SuperHard";
+
+bool LevelHUD::CanShow() const {
+  const Ref<MapManager> maps = MapManager::Instance();
+  if (!ABTestLoader::GetRemoteConfig<GameHudConfig>()->UseNewHud || (maps && maps->IsSpecialMap)) return false;
+  const Ptr<LevelsService> levels = ServiceLocator::FindGlobal<LevelsService>();
+  return !levels || !levels->CurrentLevel() || !levels->CurrentLevel()->IsAttackLevel();
+}
+
+void LevelHUD::OnStarted() {
+  m_levelsService = ServiceLocator::FindGlobal<LevelsService>();
+  CanShow() ? UpdateVisuals() : Hide();
+}
+
+void LevelHUD::UpdateVisuals() {
+  if (!m_levelsService) return;
+  const Phrase* word = Localization::Find(LEVEL_TEXT_KEY);
+  m_levelText->text = Format("{0} {1}", word ? word->text : "", m_levelsService->CurrentLevelIndex() + 1);
+  m_uiState->SetState(GetStateForDifficulty(m_levelsService->CurrentDifficulty()));
+}
+
+std::string LevelHUD::GetStateForDifficulty(LevelDifficulty difficulty) {
+  return difficulty == LevelDifficulty::SuperHard ? STATE_SUPER_HARD : difficulty == LevelDifficulty::Hard ? STATE_HARD : STATE_NORMAL;
+}
+
+void LevelHUD::Show() {
+  if (CanShow()) object->SetActive(true);
+}
+
+}  // namespace game

@@ -1,0 +1,72 @@
+#include "game/hud/MissionView.h"
+
+#include <algorithm>
+
+#include "engine/base/Wait.h"
+#include "game/app/NumberFormattingUtils.h"
+#include "game/core/LogChannels.h"
+#include "game/feel/SoundManager.h"
+#include "game/ui/UIAnimator.h"
+
+namespace game {
+
+static constexpr const char* OnCompletedAnimationStateName = "GoalCompleted";
+
+static void ShowAtOnce(const Ref<UIAnimator>& animator, bool show) {
+  if (animator) show ? animator->ForceShow(true) : animator->ForceHide(true);
+}
+
+Ref<Sprite> MissionView::Icon() const {
+  switch (m_mission->GoalType()) {
+    case LevelGoalType::Score:
+      return m_scoreIcon;
+    case LevelGoalType::Eat:
+    case LevelGoalType::Loot:
+      return m_mission->UniqueObjectItem() ? m_mission->UniqueObjectItem()->Sprite() : nullptr;
+    default:
+      LogChannels::UI.LogError("MissionView: GoalType is " + EnumName(m_mission->GoalType()));
+      return {};
+  }
+}
+
+void MissionView::Init(Ref<ILevelGoalData> mission, Ref<Transform> particleParent) {
+  BaseMissionView::Init(std::move(mission), std::move(particleParent));
+  const LevelGoalType type = m_mission->GoalType();
+  if (m_icon) m_icon->sprite = Icon();
+  if (m_descriptionText) m_descriptionText->text = m_mission->GoalDescription();
+  const bool hasBoth = m_progressTextAnimator && m_progressBarAnimator;
+  ShowAtOnce(m_progressTextAnimator, !hasBoth || type == LevelGoalType::Eat || type == LevelGoalType::Loot);
+  ShowAtOnce(m_progressBarAnimator, !hasBoth || type == LevelGoalType::Score);
+  ShowAtOnce(m_checkAnimator, false);
+  MissionView::UpdateProgressVisuals(0);
+}
+
+void MissionView::UpdateProgressVisuals(float value, float targetValue) {
+  if (m_progressText) {
+    const bool showsRemaining = m_showRemainingValue && m_mission->GoalType() != LevelGoalType::Loot;
+    const float shown = showsRemaining ? std::max(targetValue - value, 0.f) : value;
+    m_progressText->text = NumberFormattingUtils::FormatNumber(int(shown));
+    if (m_showTarget) m_progressText->text += "/" + NumberFormattingUtils::FormatNumber(int(targetValue));
+  }
+  if (m_progressBar) m_progressBar->SetValue(targetValue > 0 ? m_progressBarEaseCurve(std::clamp(value / targetValue, 0.f, 1.f)) : 0);
+}
+
+Task<> MissionView::PlayCompleteAnimationAsync() {
+  if (std::exchange(m_isComplete, true)) co_return;
+  if (!m_completeSound.empty()) SoundManager::PlaySound(m_completeSound, 0.25f);
+  std::vector<Task<>> all;
+  if (m_progressTextAnimator) all.push_back(m_progressTextAnimator->HideAsync());
+  if (m_progressBarAnimator) all.push_back(m_progressBarAnimator->HideAsync());
+  if (m_checkAnimator) all.push_back(m_checkAnimator->ShowAsync());
+  if (m_onCompleteAnimatorAwaiter) all.push_back(m_onCompleteAnimatorAwaiter->PlayAnimationAndWait(OnCompletedAnimationStateName));
+  co_await Quietly(Attach(All(std::move(all)), Lifetime()));
+}
+
+void MissionView::Describe(Fields& f) {
+  BaseMissionView::Describe(f);
+  f(NAMED(m_icon))(NAMED(m_descriptionText))(NAMED(m_scoreIcon))(NAMED(m_progressBar))(NAMED(m_progressBarAnimator));
+  f(NAMED(m_progressBarEaseCurve))(NAMED(m_progressText))(NAMED(m_progressTextAnimator))(NAMED(m_showRemainingValue));
+  f(NAMED(m_showTarget))(NAMED(m_checkAnimator))(NAMED(m_onCompleteAnimatorAwaiter));
+}
+
+}  // namespace game

@@ -1,0 +1,119 @@
+#include "game/hud/PercentGoalView.h"
+
+#include <algorithm>
+
+#include "engine/base/Format.h"
+#include "engine/base/Wait.h"
+#include "game/core/LogChannels.h"
+#include "game/core/ServiceLocator.h"
+#include "game/devtools/CheatDebugPanelFoldout_Gameplay.h"
+#include "game/hole/FallingObject.h"
+#include "game/hole/Hole.h"
+#include "game/levels/LevelGoalService.h"
+#include "game/match/BaseGameManager.h"
+
+namespace game {
+
+static constexpr float ShowHideDebugsCheckIntervalSeconds = 0.5f;
+
+Ptr<PercentGoalHandler> PercentGoalView::Handler() const {
+  if (!m_goalsService) ServiceLocator::TryGetSceneService(m_goalsService);
+  return m_goalsService ? m_goalsService->PercentGoalHandler() : nullptr;
+}
+
+void PercentGoalView::OnStarted() {
+  if (m_debugText) Start(ShowHideDebugTexts());
+}
+
+void PercentGoalView::Init(Ref<ILevelGoalData> mission, Ref<Transform> particleParent) {
+  BaseMissionView::Init(std::move(mission), std::move(particleParent));
+  if (m_goalReachedText) m_goalReachedText->SetActive(false);
+  if (m_goalMarker) m_goalMarker->object->SetActive(m_mission->GoalTarget() <= 99);
+  PlaceGoalMarker();
+}
+
+void PercentGoalView::PlaceGoalMarker() {
+  if (!m_goalMarker || m_mission->GoalTarget() > 99) return;
+  const auto corners = m_slider->Rectangle().WorldCorners();
+  const float share = std::clamp(m_sliderEaseCurve(float(m_mission->GoalTarget()) / 100), 0.f, 1.f);
+  Vec3 place = m_goalMarker->Position();
+  place.x = corners[0].x + share * (corners[3].x - corners[0].x);
+  m_goalMarker->SetPosition(place);
+}
+
+bool PercentGoalView::IsGoalCompleted(float) const {
+  const Ptr<PercentGoalHandler> handler = Handler();
+  return handler && handler->IsCompleted();
+}
+
+void PercentGoalView::UpdateProgress(float value, int flyingParticlesAmount) {
+  UpdateDebugElements();
+  BaseMissionView::UpdateProgress(value, flyingParticlesAmount);
+}
+
+void PercentGoalView::UpdateProgressVisuals(float value) {
+  m_slider->SetValue(m_sliderEaseCurve(value / 100));
+  PlaceGoalMarker();  // the bar may have got its place only now
+  KeepTextInside();
+  const Ptr<PercentGoalHandler> handler = Handler();
+  if (!handler) {
+    m_text->text = "0%";
+    return;
+  }
+  if (handler->IsCompleted() && handler->TargetValue() < 100) {
+    if (m_goalMarker) m_goalMarker->object->SetActive(false);
+    if (m_goalReachedText) m_goalReachedText->SetActive(true);
+  }
+  m_text->text = handler->TotalProgressPercentStringShownToPlayer() + "%";
+}
+
+void PercentGoalView::KeepTextInside() {
+  if (!m_followFill || !m_percentTextLimit || m_text->transform->Position().x <= m_percentTextLimit->Position().x) return;
+  m_followFill = false;
+  m_text->transform->SetParent(m_content);
+  Vec3 place = m_text->transform->Position();
+  place.x = m_percentTextLimit->Position().x;
+  m_text->transform->SetPosition(place);
+}
+
+// ---- For developers
+
+Task<> PercentGoalView::ShowHideDebugTexts() {
+  const Ref<BaseGameManager> match = BaseGameManager::Instance();
+  while (match && !match->Session().HasGameEnded) {
+    UpdateDebugElements();
+    if (co_await Quietly(Delay(ShowHideDebugsCheckIntervalSeconds, Clock::Scaled, Lifetime()))) co_return;
+  }
+  LogChannels::UI.LogDebug("[PercentGoalView:ShowHideDebugTexts] Finished");
+}
+
+void PercentGoalView::UpdateDebugElements() {
+  if (!m_debugText) return;
+  const Ptr<PercentGoalHandler> handler = Handler();
+  const Ref<BaseGameManager> match = BaseGameManager::Instance();
+  const bool isOn = CheatDebugPanelFoldout_Gameplay::Eat100GoalDebugEnabled && handler && match && match->CurrentHole();
+  m_debugText->object->SetActive(isOn);
+  if (!isOn) return;
+  Ref<FallingObject> next;
+  std::string distance, name = "None";
+  if (match->TryGetValidEat100FallingObject(next)) {
+    const Vec3 way = (next->transform->Position() - match->CurrentHole()->CurrentPosition()) * Vec3(1, 0, 1);
+    distance = Format("{0:F1}", glm::length(way));
+    name = next->object->name;
+  }
+  const auto shown = [](const std::string& text) { return "<color=#00FFFF>" + text + "</color> "; };
+  m_debugText->text =
+      "[T]: " + shown(Format("{0}", handler->TargetValue())) + "[+-]: " + shown(Format("{0}", handler->EatEverythingTolerance())) +
+      "\n[%]: " + shown(Format("{0:F2}", handler->TotalProgressPercent())) +
+      "[DONE?]: " + shown(handler->IsCompleted() ? "True" : "False") + "\nDistance: " + shown(distance) +
+      "\nName: " + shown(Text::Plain(name)) + "\n[S]: " + shown(Format("{0:F1}%", handler->StaticObjectsProgressPercent())) +
+      "[M]: " + shown(Format("{0:F1}%", handler->SpawnableObjectsProgressPercent()));
+}
+
+void PercentGoalView::Describe(Fields& f) {
+  BaseMissionView::Describe(f);
+  f(NAMED(m_slider))(NAMED(m_sliderEaseCurve))(NAMED(m_text))(NAMED(m_percentTextLimit))(NAMED(m_goalMarker))(NAMED(m_goalReachedText));
+  f(NAMED(m_followFill))(NAMED(m_debugText));
+}
+
+}  // namespace game

@@ -1,0 +1,79 @@
+#include "game/hud/StageProgressionPregameScreen.h"
+
+#include "engine/base/Format.h"
+#include "engine/render/Sprite.h"
+#include "engine/ui/Localization.h"
+#include "game/core/ServiceLocator.h"
+#include "game/core/UIExtensions.h"
+#include "game/hud/GameHudService.h"
+#include "game/hud/JoystickHUD.h"
+#include "game/hud/MissionsHUD.h"
+#include "game/levels/LevelConfig.h"
+#include "game/levels/LevelsService.h"
+#include "game/levels/StageProgressionController.h"
+
+namespace game {
+
+static std::string NameOf(const ILevelGoalData& goal) {
+  std::string key = goal.GoalType() == LevelGoalType::Score ? "TXT_GOAL_SCORE" : "TXT_GOAL_PERCENT";
+  if (const Ref<UniqueObjectItem> item = goal.UniqueObjectItem()) {  // "City-House": any house
+    const std::string id = item->ToString();
+    key = "TXT_OBJECT_" + ToUpper(id.substr(id.find('-') + 1));
+  }
+  const Phrase* phrase = Localization::Find(key);
+  return phrase ? phrase->text : "";
+}
+
+void PregameGoalView::Show(const ILevelGoalData& goal) {
+  const bool isPercent = goal.GoalType() == LevelGoalType::Percent;
+  const Ref<UniqueObjectItem> item = goal.UniqueObjectItem();
+  m_icon->sprite = item ? item->Sprite() : isPercent ? m_percentIcon : m_scoreIcon;
+  m_amount->text = isPercent ? Format("{0}%", goal.GoalTarget()) : Format(item ? "x{0:#,0}" : "{0:#,0}", goal.GoalTarget());
+  m_amount->object->SetActive(goal.GoalType() != LevelGoalType::Loot);
+  m_name->text = NameOf(goal);
+}
+
+void StageProgressionPregameScreen::OnInitialize() { CanvasGroupExtensions::Fade(*canvasGroup, 0, {}, 0); }
+
+void StageProgressionPregameScreen::Show() {
+  CanvasGroupExtensions::Fade(*canvasGroup, 1);
+  const Ref<StageProgressionController> stages = StageProgressionController::Instance();
+  const Ref<LevelConfig> level = stages && StageProgressionController::Enabled() ? stages->CurrentLevel() : Ref<LevelConfig>();
+  m_goals->SetActive(bool(level));
+  ShowRewards(level ? level->Rewards() : std::vector<Ptr<IReward>>());
+  if (level) ShowGoals(level->GetGoals());
+  if (const Ptr<LevelsService> levels = ServiceLocator::FindGlobal<LevelsService>())
+    m_levelText->Show("TXT_LEVEL_X", {Format("{0}", levels->CurrentLevelIndex() + 1)});
+  if (const Ref<JoystickHUD> joystick = HudElement<JoystickHUD>()) joystick->Hide();
+}
+
+void StageProgressionPregameScreen::ShowGoals(const std::vector<Ref<ILevelGoalData>>& all) {
+  const std::vector<Ref<ILevelGoalData>> goals = MissionsHUD::SelectGoalsToDisplay(all);
+  for (size_t i = 0; i < m_goalViews.size(); ++i) {
+    m_goalViews[i]->object->SetActive(i < goals.size());
+    if (i < goals.size()) m_goalViews[i]->Show(*goals[i]);
+  }
+}
+
+void StageProgressionPregameScreen::ShowRewards(const std::vector<Ptr<IReward>>& rewards) {
+  for (const Ref<CurrencyView>& view : rewardViews) view->object->SetActive(false);
+  size_t next = 0;
+  for (const Ptr<IReward>& reward : rewards) {
+    const Ptr<RewardCurrency> currency = reward.As<RewardCurrency>();
+    if (!currency || next >= rewardViews.size()) continue;
+    rewardViews[next]->object->SetActive(true);
+    rewardViews[next++]->Setup(currency->ResourceType(), currency->Amount());
+  }
+}
+
+void StageProgressionPregameScreen::Hide() {
+  CanvasGroupExtensions::Fade(*canvasGroup, 0);
+  if (const Ref<JoystickHUD> joystick = HudElement<JoystickHUD>()) joystick->Show();
+}
+
+void StageProgressionPregameScreen::Describe(Fields& f) {
+  UIScreen::Describe(f);
+  f(NAMED(canvasGroup))(NAMED(rewardViews))(NAMED(m_levelText))(NAMED(m_goals))(NAMED(m_goalViews));
+}
+
+}  // namespace game

@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/LocalizedText.h"
+#include "engine/ui/Text.h"
+#include "game/economy/Reward.h"
+#include "game/levels/LevelGoalData.h"
+#include "game/ui/ResourceView.h"
+#include "game/ui/UIScreen.h"
+
+namespace game {
+
+// One goal as it is announced.
+class PregameGoalView : public Component {
+public:
+  void Show(const ILevelGoalData&);
+  void Describe(Fields& f) override { f(NAMED(m_icon))(NAMED(m_amount))(NAMED(m_name))(NAMED(m_scoreIcon))(NAMED(m_percentIcon)); }
+
+private:
+  Ref<Image> m_icon;
+  Ref<Text> m_amount, m_name;
+  Ref<Sprite> m_scoreIcon, m_percentIcon;
+};
+
+// What stands over the street until the first touch: the goals, what they bring, and a hand that shows how to steer.
+class StageProgressionPregameScreen : public UIScreen {
+public:
+  void Show();
+  void ShowRewards(const std::vector<Ptr<IReward>>&);
+  void Hide();
+  void Describe(Fields&) override;
+
+private:
+  void OnInitialize() override;
+  void OnOpenPreAnimation() override { Show(); }
+  void OnClosePostAnimation() override { Hide(); }
+  void ShowGoals(const std::vector<Ref<ILevelGoalData>>&);
+  Ref<CanvasGroup> canvasGroup;
+  std::vector<Ref<CurrencyView>> rewardViews;
+  Ref<LocalizedText> m_levelText;
+  Ref<SceneObject> m_goals;  // their whole panel
+  std::vector<Ref<PregameGoalView>> m_goalViews;
+};
+
+}  // namespace game
