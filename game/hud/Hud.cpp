@@ -1,6 +1,7 @@
 #include "game/hud/Hud.h"
 
 #include "game/hud/ChronometerHUD.h"
+#include "game/hud/CollectedHUD.h"
 #include "game/hud/FloatingTextHUD.h"
 #include "game/hud/GameHudService.h"
 #include "game/hud/GameTimeHUD.h"
@@ -22,6 +23,8 @@
 #include "game/hud/StageProgressionPregameScreen.h"
 
 namespace game {
+
+static constexpr int AfterCamera = 10;  // what follows the world moves when the camera has
 
 static void RegisterConfigs() {
   Register<GameHudConfig>("GameHudConfig");
@@ -50,11 +53,12 @@ static void RegisterGoals() {
 }
 
 static void RegisterFeedback() {
-  Register<FloatingTextFeedback>("FloatingTextFeedback");
-  Register<FloatingScoreFeedback>("FloatingScoreFeedback");
-  Register<FloatingCurrencyFeedback>("FloatingCurrencyFeedback");
-  Register<FloatingProgressFeedback>("FloatingProgressFeedback");
-  Register<FloatingEmojiFeedback>("FloatingEmojiFeedback");
+  Register<FloatingTextFeedback>("FloatingTextFeedback", AfterCamera);
+  Register<FloatingScoreFeedback>("FloatingScoreFeedback", AfterCamera);
+  Register<FloatingCurrencyFeedback>("FloatingCurrencyFeedback", AfterCamera);
+  Register<FloatingProgressFeedback>("FloatingProgressFeedback", AfterCamera);
+  Register<FloatingEmojiFeedback>("FloatingEmojiFeedback", AfterCamera);
+  Register<CollectedHUD>("CollectedHUD");
   Register<FloatingTextHUD>("FloatingTextHUD");
   Register<KillsVisualsSettings>("KillsVisualsSettings");
   Register<KillTextDisplayer>("KillTextDisplayer");
@@ -64,12 +68,12 @@ static void RegisterFeedback() {
 }
 
 static void RegisterHoles() {
-  Register<PlayerInfoViewWorldPositionTracker>("PlayerInfoViewWorldPositionTracker");
+  Register<PlayerInfoViewWorldPositionTracker>("PlayerInfoViewWorldPositionTracker", AfterCamera);
   Register<PlayerInfoView>("PlayerInfoView");
   Register<PlayerInfoHUD>("PlayerInfoHUD");
   Register<UIIndicator>("UIIndicator");
   Register<IndicatorsHUD>("IndicatorsHUD");
-  Register<HintLineFromAtoB>("HintLineFromAtoB");
+  Register<HintLineFromAtoB>("HintLineFromAtoB", AfterCamera);
   Register<ImprovedUiRealtimeRankingElementView>("ImprovedUiRealtimeRankingElementView");
   Register<PlayerRankingHUD>("PlayerRankingHUD");
   Register<PlayerRankingTimerHUD>("PlayerRankingTimerHUD");
