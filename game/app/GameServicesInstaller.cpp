@@ -4,6 +4,8 @@
 #include "game/economy/CurrencyBar.h"
 #include "game/hole/HolePhysicsRevampConfig.h"
 #include "game/hole/HoleUnblocker.h"
+#include "game/hud/GameHudService.h"
+#include "game/hud/HudConfigs.h"
 #include "game/levels/LevelGoalService.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/MapManager.h"
@@ -22,6 +24,7 @@ void GameServicesInstaller::InstallServices(std::string sceneName) {
                           Config<FallingObjectsKinematicConfig>(), MapManager::Instance());
   Add<GameSessionService>(Get<SignalService>());
   Add<CurrencyBarUIService>();
+  Add<GameHudService>(Load<GameHudServiceSettings>("hud/Templates"), Config<GameHudConfig>(), Get<GameSessionService>());
   Add<DeathUIService>();
   const Ptr<LevelsService> levels = Get<LevelsService>();
   Add<LevelGoalService>(levels ? levels->TrackGoalPercentageReached() : std::vector<float>());

@@ -60,7 +60,11 @@ void BaseGameHud::OnGameInit() {
   time.StartTimer(m_gameSessionService->GameDurationInSeconds());
 }
 
-void BaseGameHud::OnPregame() { Hide(); }
+// The joystick stays: the touch that begins the match already steers.
+void BaseGameHud::OnPregame() {
+  Get<JoystickHUD>()->Show();
+  m_root->SetActive(false);
+}
 
 void BaseGameHud::OnGameStart() { Show(); }
 

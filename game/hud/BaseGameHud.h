@@ -63,7 +63,6 @@ private:
 
 class GameHud : public BaseGameHud {  // against the clock
 public:
-  void OnPregame() override { Hide(); }
   void OnGameStart() override;
   void OnGameEnd(EndGameResult) override;
   void AlertRemainingTime(int seconds) override { ShowAlert(seconds); }

@@ -1,7 +1,11 @@
-#include "game/app/PlayerData.h"
+#include "game/core/ServiceLocator.h"
 #include "game/hud/BaseGameHud.h"
 #include "game/hud/GameTimeHUD.h"
+#include "game/hud/IndicatorsHUD.h"
+#include "game/hud/KillFeedback.h"
 #include "game/hud/RemainingTimeAlertHUD.h"
+#include "game/levels/LevelsService.h"
+#include "game/match/EndOfLevelMechanicService.h"
 #include "game/match/GameSessionService.h"
 
 namespace game {
@@ -11,6 +15,10 @@ void GameHud::OnGameStart() {
   GameTimeHUD& time = *Get<GameTimeHUD>();
   time.StartTimer(m_gameSessionService->GameDurationInSeconds());
   time.Show();
+  const Ptr<LevelsService> levels = ServiceLocator::FindGlobal<LevelsService>();
+  Ptr<EndOfLevelMechanicService> mechanics;
+  const bool isBonus = ServiceLocator::TryGetSceneService(mechanics) && mechanics->HasBonusEndOfLevelMechanic();
+  if (!isBonus && !(levels && levels->IsCurrentLevelFTUE())) Get<KillCounterHUD>()->Show();
 }
 
 void GameHud::OnGameEnd(EndGameResult) { Hide(); }
@@ -20,7 +28,10 @@ void GameHud::HideAlerts() {
   With<RemainingTimeAlertHUD>([](RemainingTimeAlertHUD& alert) { alert.Hide(); });
 }
 
-void BattleRoyaleGameHud::OnGameStart() { Show(); }
+void BattleRoyaleGameHud::OnGameStart() {
+  Show();
+  Get<IndicatorsHUD>()->SetEnabled(true);
+}
 
 void SpeedRunGameHud::OnGameInit() { BaseGameHud::OnGameInit(); }
 

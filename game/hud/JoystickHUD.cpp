@@ -30,7 +30,7 @@ void JoystickHUD::OnStarted() {
 }
 
 void JoystickHUD::Show() {
-  GetJoystickInstance()->ResetState();
+  if (!object->IsActiveSelf()) GetJoystickInstance()->ResetState();  // else a finger may steer already
   ApplyVisuals(ABTestLoader::GetRemoteConfig<JoystickConfig>()->joystickTransparency);
   object->SetActive(true);
 }

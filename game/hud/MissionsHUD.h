@@ -27,7 +27,7 @@ public:
   void Dispose();
   const OrderedMap<Ref<ILevelGoalData>, Ref<BaseMissionView>>& CurrentViewsByMission() const { return m_currentViewsByMission; }
 
-  void OnStarted() override { m_animator->ForceHide(true); }
+  void OnCreated() override { m_animator->ForceHide(true); }  // until the level begins
   void OnDestroyed() override { Dispose(); }
   void Describe(Fields&) override;
 

@@ -17,7 +17,7 @@ static std::string Word(const std::string& key) {
 }
 
 void PlayerRankingHUD::UpdateRanking(const std::vector<Ref<Hole>>& holes) {
-  const std::vector<GameRank> rows = ConvertToRanking(holes);
+  const std::vector<GameRank> rows = holes.size() > 1 ? ConvertToRanking(holes) : std::vector<GameRank>();  // alone there is none
   bool isPlayerShown = false;
   for (size_t i = 0; i < rankingElements.size(); ++i) {
     rankingElements[i]->object->SetActive(i < rows.size());

@@ -5,8 +5,6 @@
 #include "engine/ui/Localization.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/UIExtensions.h"
-#include "game/hud/GameHudService.h"
-#include "game/hud/JoystickHUD.h"
 #include "game/hud/MissionsHUD.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
@@ -44,7 +42,6 @@ void StageProgressionPregameScreen::Show() {
   if (level) ShowGoals(level->GetGoals());
   if (const Ptr<LevelsService> levels = ServiceLocator::FindGlobal<LevelsService>())
     m_levelText->Show("TXT_LEVEL_X", {Format("{0}", levels->CurrentLevelIndex() + 1)});
-  if (const Ref<JoystickHUD> joystick = HudElement<JoystickHUD>()) joystick->Hide();
 }
 
 void StageProgressionPregameScreen::ShowGoals(const std::vector<Ref<ILevelGoalData>>& all) {
@@ -66,10 +63,7 @@ void StageProgressionPregameScreen::ShowRewards(const std::vector<Ptr<IReward>>&
   }
 }
 
-void StageProgressionPregameScreen::Hide() {
-  CanvasGroupExtensions::Fade(*canvasGroup, 0);
-  if (const Ref<JoystickHUD> joystick = HudElement<JoystickHUD>()) joystick->Show();
-}
+void StageProgressionPregameScreen::Hide() { CanvasGroupExtensions::Fade(*canvasGroup, 0); }
 
 void StageProgressionPregameScreen::Describe(Fields& f) {
   UIScreen::Describe(f);

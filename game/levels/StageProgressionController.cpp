@@ -11,6 +11,9 @@
 #include "game/economy/Reward.h"
 #include "game/economy/RewardsPopup.h"
 #include "game/feel/SoundManager.h"
+#include "game/hud/GameHudService.h"
+#include "game/hud/HudConfigs.h"
+#include "game/hud/MissionsHUD.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelDifficultyToolsConfig.h"
 #include "game/levels/LevelsService.h"
@@ -127,10 +130,19 @@ void StageProgressionController::OnGameInit() {
   if (const Ref<game::MapParameters> map = MapParameters()) LastGameStats->MapBiome = map->m_biome;
   LogChannels::Levels.LogDebug("New game started, resetting stats:\n" + LastGameStats->ToString());
   levels->TrackAnalyticsStart();
+  if (const Ref<MissionsHUD> missions = HudElement<MissionsHUD>())
+    missions->Initialize(StageOf(CurrentLevel()), CurrentLevel()->GetGoals());
   ServiceLocator::Global()->Get<SignalService>()->DispatchSignal<GameStartedSignal>(CurrentLevel()->GetGoals());
 }
 
-void StageProgressionController::OnGameStart() {}
+void StageProgressionController::OnGameStart() {
+  const Ref<MissionsHUD> missions = Enabled() && CurrentLevel() ? HudElement<MissionsHUD>() : nullptr;
+  if (!missions) return;
+  missions->Show();
+  const Ref<StageData> stage = StageOf(CurrentLevel());
+  const bool hasHint = stage && stage->_hintBalloonData && !IsHintCompleted(stage->_hintBalloonData->_type);
+  if (hasHint && !ABTestLoader::GetRemoteConfig<GameHudConfig>()->UseNewHud) Start(missions->ShowHintBalloon(missions->Lifetime()));
+}
 
 void StageProgressionController::CompleteStage() {
   AllMissionsCompleted = true;

@@ -13,6 +13,7 @@
 #include "game/app/GameData.h"
 #include "game/app/GameStateController.h"
 #include "game/app/PlayerData.h"
+#include "game/app/PlayerProfilesProviderService.h"
 #include "game/app/SceneLoaderService.h"
 #include "game/app/SimpleApplicationStateService.h"
 #include "game/core/EditorConstants.h"
@@ -28,6 +29,10 @@
 #include "game/hole/HoleController.h"
 #include "game/hole/HoleUnblocker.h"
 #include "game/hole/XPTableData.h"
+#include "game/hud/GameHudService.h"
+#include "game/hud/PlayerInfoHUD.h"
+#include "game/hud/PlayerRankingHUD.h"
+#include "game/hud/StageProgressionPregameScreen.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/Map.h"
@@ -41,6 +46,7 @@
 #include "game/publisher/AnalyticsController.h"
 #include "game/publisher/Brindle.h"
 #include "game/ui/IUITransitionService.h"
+#include "game/ui/UIService.h"
 
 namespace game {
 
@@ -85,6 +91,17 @@ static void SetState(GameStateLegacy state) {
   if (const Ref<GameStateController> controller = GameStateController::Instance()) controller->SetCurrentState(state);
 }
 
+template <class T> static Ptr<T> TryGetOfScene() {
+  Ptr<T> service;
+  ServiceLocator::TryGetSceneService(service);
+  return service;
+}
+
+Ref<BaseGameHud> BaseGameManager::Hud() const {
+  const Ptr<GameHudService> huds = TryGetOfScene<GameHudService>();
+  return huds ? huds->Hud() : Ref<BaseGameHud>();
+}
+
 static int CompletedLevels() { return std::max(0, GameData::IsInitialized() ? GameData::CurrentLevelIndex() : 0); }
 
 // ---- From the scene to the first touch
@@ -122,6 +139,10 @@ void BaseGameManager::GameInit() {
   session.GameTimeLeft = session.GameDurationInSeconds();
   session.PauseGame(true);
   if (references.hud) Instantiate(references.hud);
+  if (const Ptr<GameHudService> huds = TryGetOfScene<GameHudService>()) {
+    huds->InstantiateHUD();
+    if (huds->Hud()) huds->Hud()->OnGameInit();
+  }
   session.HasGameStarted = session.HasGameEnded = false;
   AccumulatedExtraTime = 0;
   CurrentMapParameters = MapManager::Instance() ? MapManager::Instance()->CurrentMap : Ref<MapParameters>();
@@ -175,13 +196,19 @@ Routine BaseGameManager::PregameRoutine() {
   IsInPregame = true;
   const Ref<StageProgressionController> stages = StageProgressionController::Instance();
   const bool hasTutorial = stages && StageProgressionController::Enabled() && !stages->ShowJoystickTutorial();
+  const Ptr<UIService> screens = hasTutorial ? nullptr : TryGetGlobal<UIService>();
+  co_await NextFrame();  // the HUD's elements have begun
+  if (screens) screens->OpenScreen<StageProgressionPregameScreen>(UILayer::Popups);
+  if (Hud()) Hud()->OnPregame();
   co_await Reach(Moment::Late);
   const Ptr<IUITransitionService> curtain = TryGetGlobal<IUITransitionService>();
   while (!hasTutorial && !(Input::AnyWentDown() && !(curtain && curtain->IsShown()))) {
     co_await NextFrame();
     co_await Reach(Moment::Late);
   }
+  if (screens) screens->CloseScreen<StageProgressionPregameScreen>();
   GameStart();
+  if (Hud()) Hud()->OnGameStart();
   IsInPregame = false;
   const Ref<GameModeManager> modes = GameModeManager::Instance();
   Brindle::TrackCustomEventWithContext("game_fact_start", {{"game_mode", modes ? EnumName(modes->CurrentGameMode()) : ""}});
@@ -208,7 +235,16 @@ void BaseGameManager::LocalPlayerSetup(Hole& hole, Vec3 spawnPoint) {
   Session().CurrentHoles.push_back(&hole);
   if (const Ref<CameraManager> camera = CameraManager::Instance()) camera->SetTarget(hole.HoleMovementTransform());
   InitializeCamera();
+  Introduce(hole);
   OnLocalPlayerSetup().Raise(hole);
+}
+
+// Its name, and the label over it.
+void BaseGameManager::Introduce(Hole& hole) const {
+  if (const Ptr<PlayerProfilesProviderService> players = TryGetGlobal<PlayerProfilesProviderService>())
+    Guard("a player's profile",
+          [&] { hole.SetProfile(hole.IsLocalPlayer ? players->GetLocalPlayerProfile() : players->GetRandomProfile()); });
+  if (Ref<PlayerInfoHUD> labels; Hud() && Hud()->TryGet(labels)) labels->CreatePlayerInfoView()->Follow(hole);
 }
 
 void BaseGameManager::SetPlayerLevel(Hole& hole) {
@@ -343,6 +379,7 @@ bool BaseGameManager::SortHoles(std::vector<Ref<Hole>>& holes) const {
 void BaseGameManager::UpdateRanking() {
   std::vector<Ref<Hole>> holes = Session().CurrentHoles;
   const bool hasNobodyScored = SortHoles(holes);
+  if (Ref<PlayerRankingHUD> ranking; Hud() && Hud()->TryGet(ranking) && !holes.empty()) ranking->UpdateRanking(holes);
   for (const Ref<Hole>& hole : holes) hole->ShowCrown(!hasNobodyScored && holes.size() > 1 && hole == holes.front());
 }
 

@@ -10,6 +10,7 @@
 
 namespace game {
 
+class BaseGameHud;
 class CameraSettings;
 class MapParameters;
 struct IEndofLevelMechanicHandler;
@@ -38,6 +39,7 @@ public:
   Ref<Map> CurrentMap() const { return m_CurrentMap; }
   GameSessionService& Session() const { return *m_gameSessionService; }
   Ref<Hole> CurrentHole() const { return m_gameSessionService->CurrentHole; }
+  Ref<BaseGameHud> Hud() const;         // none: the match has none
   Ref<Hole> GetHole(int holeId) const;  // none: no hole has that id
 
   virtual Ref<game::CameraSettings> CameraSettings() const { return m_defaultCameraSettings; }
@@ -94,6 +96,7 @@ protected:
   virtual void OnFallingObjectRegistered(FallingObjectBehaviour&) = 0;
   virtual void OnHoleLevelUp(int level) = 0;
   void LocalPlayerSetup(Hole&, Vec3 spawnPoint);
+  void Introduce(Hole&) const;
   void UpdateRanking();  // crown and places
   void BaseGameEnd(EndGameResult);
   IEndofLevelMechanicHandler& EndOfLevel() const;
