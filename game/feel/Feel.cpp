@@ -3,6 +3,7 @@
 #include "game/feel/BackgroundMusicService.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/feel/IQualityProfileSettingsService.h"
+#include "game/feel/ScreenSound.h"
 #include "game/feel/SoundConfig.h"
 #include "game/feel/SoundData.h"
 #include "game/feel/SoundLibraryRegistry.h"
@@ -12,6 +13,7 @@ namespace game {
 
 void RegisterFeel() {
   Register<SoundManager>("SoundManager");
+  Register<ScreenSound>("ScreenSound");
   Register<SoundConfig>("SoundConfig");
   Register<SoundRemoteConfig>("SoundRemoteConfig");
   Register<SoundService>("SoundService");

@@ -10,8 +10,8 @@
 namespace game {
 
 static bool IsOn(const Component& beside) {
-  const Ref<Button> button = beside.Get<Button>();
-  return button && button->interactable;
+  const Ref<Selectable> control = beside.Get<Selectable>();
+  return control && control->interactable;
 }
 
 void PushButton::OnPointerDown(PointerEvent&) {
