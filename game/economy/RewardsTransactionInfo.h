@@ -24,7 +24,7 @@ using RewardsTransactionMetadata = std::variant<std::monostate, RewardsTransacti
 struct RewardsTransactionInfo {
   game::UserAction UserAction = game::UserAction::Undefined;
   float RewardsMultiplier = 1;
-  RewardsTransactionMetadata Metadata;
+  RewardsTransactionMetadata Metadata = {};
 };
 
 }  // namespace game

@@ -1,11 +1,17 @@
 #include "game/home/Home.h"
 
 #include "game/home/Diorama.h"
+#include "game/home/GameModesHub.h"
 #include "game/home/HomeManager.h"
+#include "game/home/HomeNavigationManager.h"
 #include "game/home/HomeScreen.h"
+#include "game/home/HomeScreenWidget.h"
 #include "game/home/HomeUIService.h"
 #include "game/home/HomeViews.h"
+#include "game/home/LevelRewardScreen.h"
+#include "game/home/PlayerProfilePopup.h"
 #include "game/home/SagaMap.h"
+#include "game/home/SettingsPopup.h"
 #include "game/ui/UIAnimator.h"
 
 namespace game {
@@ -38,6 +44,32 @@ void RegisterHome() {
   Register<SagaMapController_Fixed>("SagaMapController_Fixed");
   Register<SagaMapLevelSlot>("SagaMapLevelSlot");
   Register<SagaMapPill>("SagaMapPill");
+
+  Register<OpenSettingsButton>("OpenSettingsButton");
+  Register<SettingsPopup>("SettingsPopup");
+  Register<SignInWithGoogleConfig>("SignInWithGoogleConfig");
+  Register<SignInWithGoogleButton>("SignInWithGoogleButton");
+  Register<PlayerProfilePopup>("PlayerProfilePopup");
+  Register<PlayerProfileAvatarsCellView>("PlayerProfileAvatarsCellView");
+  Register<PlayerProfileAvatarsCellLine>("PlayerProfileAvatarsCellLine");
+  Register<PlayerProfileAvatarsScrollView>("PlayerProfileAvatarsScrollView");
+  Register<PlayerProfileViewHUD>("PlayerProfileViewHUD");
+
+  Register<WidgetInstantiatedSignal>("WidgetInstantiatedSignal");
+  Register<WidgetDestroyedSignal>("WidgetDestroyedSignal");
+  Register<DailyRewardsWidget>("DailyRewardsWidget");
+  Register<GameModesHubWidget>("GameModesHubWidget");
+  Register<LevelChestRewardsWidget>("LevelChestRewardsWidget");
+  Register<LevelChestRewardsPopup>("LevelChestRewardsPopup");
+  Register<GameModesHubConfig>("GameModesHubConfig");
+  Register<GameModePill>("GameModePill");
+  Register<GameModesHubPopup>("GameModesHubPopup");
+  Register<GameModesHubButtonController>("GameModesHubButtonController");
+
+  Register<HomeNavigationManager>("HomeNavigationManager");
+  Register<LevelRewardsScreenConfig>("LevelRewardsScreenConfig");
+  Register<LevelRewardScreen>("LevelRewardScreen");
+  Register<GoogleSignedInPopup>("GoogleSignedInPopup");
 
   Register<DioramaServiceSettings>("DioramaServiceSettings");
   Register<DioramaVisualsSettings>("DioramaVisualsSettings");

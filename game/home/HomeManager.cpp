@@ -13,6 +13,7 @@
 #include "game/feel/IQualityProfileSettingsService.h"
 #include "game/home/HomeScreen.h"
 #include "game/home/HomeUIService.h"
+#include "game/home/LevelRewardScreen.h"
 #include "game/match/GameModeManager.h"
 #include "game/meta/BoostersConfig.h"
 #include "game/publisher/AdManager.h"
@@ -41,8 +42,11 @@ Task<> HomeManager::StartUp() {
   if (const Ref<IUIScreen> rewards = co_await TryOpenLevelRewardsScreenAsync()) first = rewards;
   co_await Until([&] { return !first || (first->IsReady() && home->UICanvasContent()); }, life);
   services->Get<SimpleApplicationStateService>()->SetState(ApplicationState::Home);
-  Guard("the level chest at home", [] {
-    if (const auto chests = ServiceLocator::FindGlobal<ChestRewardsService>()) chests->InitHomeView();
+  Guard("the level chest at home", [&] {
+    const auto chests = ServiceLocator::FindGlobal<ChestRewardsService>();
+    if (!chests || !chests->LevelChest()) return;
+    chests->LevelChest()->SetWidget(homeScreen->object->GetBelow<IChestRewardsWidget>(true));
+    chests->InitHomeView();
   });
 
   const Ptr<IUITransitionService> clouds = services->Get<IUITransitionService>();
@@ -58,7 +62,12 @@ Task<> HomeManager::StartUp() {
   LogChannels::Debug.LogTimedDebug("HomeManager: Start_1");
 }
 
-Task<Ref<IUIScreen>> HomeManager::TryOpenLevelRewardsScreenAsync() { co_return Ref<IUIScreen>(); }
+Task<Ref<IUIScreen>> HomeManager::TryOpenLevelRewardsScreenAsync() {
+  if (!LevelRewardScreen::ShouldShow()) co_return Ref<IUIScreen>();
+  LevelRewardScreenParams params;
+  params.InitFromManagers();
+  co_return co_await ServiceLocator::Global()->Get<UIService>()->OpenScreenAsync<LevelRewardScreen>(params, UILayer::Popups, Lifetime());
+}
 
 void HomeManager::OnDestroyNotQuitting() { AnalyticsController::ResetHomeWidgetTracking(); }
 

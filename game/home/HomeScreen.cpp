@@ -1,5 +1,7 @@
 #include "game/home/HomeScreen.h"
 
+#include <algorithm>
+
 #include "game/app/ABTestLoader.h"
 #include "game/app/GameData.h"
 #include "game/app/GameStateController.h"
@@ -7,10 +9,12 @@
 #include "game/app/SessionService.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
+#include "game/core/SignalService.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/home/Diorama.h"
 #include "game/home/HomeConfigs.h"
 #include "game/home/HomeManager.h"
+#include "game/home/HomeScreenWidget.h"
 #include "game/home/HomeUIService.h"
 #include "game/home/HomeViews.h"
 #include "game/home/SagaMap.h"
@@ -52,7 +56,24 @@ void HomeScreen::OnInitialize() {
     home->ScreenDebugContent = m_debugRoot;
   }
   if (m_boostPlayRVButton) m_boostPlayRVButton->HandleSkipItInventoryTransactionBeforeRVCallback(true);
+  m_widgets = object->GetAllBelow<HomeScreenWidget>(true);
+  if (const auto signals = ServiceLocator::FindGlobal<SignalService>()) {
+    signals->ObserveSignal<WidgetInstantiatedSignal>(this, &HomeScreen::OnWidgetInstantiated);
+    signals->ObserveSignal<WidgetDestroyedSignal>(this, &HomeScreen::OnWidgetDestroyed);
+  }
 }
+
+void HomeScreen::OnFinalize() {
+  const auto signals = ServiceLocator::FindGlobal<SignalService>();
+  if (!signals) return;
+  signals->RemoveSignalObserver<WidgetInstantiatedSignal>(this, &HomeScreen::OnWidgetInstantiated);
+  signals->RemoveSignalObserver<WidgetDestroyedSignal>(this, &HomeScreen::OnWidgetDestroyed);
+}
+
+void HomeScreen::OnWidgetInstantiated(const WidgetInstantiatedSignal& signal) {
+  if (signal.Widget && std::find(m_widgets.begin(), m_widgets.end(), signal.Widget) == m_widgets.end()) m_widgets.push_back(signal.Widget);
+}
+void HomeScreen::OnWidgetDestroyed(const WidgetDestroyedSignal& signal) { std::erase(m_widgets, signal.Widget); }
 
 void HomeScreen::SetupDioramaPreview() {
   if (!m_dioramaPreviewer) m_dioramaPreviewer = FindFirst<DioramaPreviewer>(true);
@@ -84,6 +105,8 @@ void HomeScreen::OnLoseFocus() {
 
 void HomeScreen::UpdateContent() {
   if (m_boostPlayRVButtonContent) m_boostPlayRVButtonContent->SetActive(true);
+  for (const Ref<HomeScreenWidget>& widget : std::vector(m_widgets))
+    if (widget) widget->RefreshState();
 }
 
 void HomeScreen::OnBoostPlayClicked(RVButton&) {}

@@ -9,10 +9,13 @@ namespace game {
 class BoostPlayRVButton;
 class DioramaPreviewer;
 class HomeScreenDifficulty;
+class HomeScreenWidget;
 class RVButton;
 class SagaMapController;
 class SagaMapInitializer;
 class StageProgressionMainMenuView;
+struct WidgetDestroyedSignal;
+struct WidgetInstantiatedSignal;
 
 // The lobby: the row of levels, the play button and the widgets, before the world that the player is in.
 class HomeScreen : public UIScreen {
@@ -33,11 +36,14 @@ public:
 
 private:
   void OnInitialize() override;
+  void OnFinalize() override;
   void OnOpenPreAnimation() override;
   void OnGetFocus() override;
   void OnLoseFocus() override;
   void SetupDioramaPreview();
   void OnLevelUnlockAnimationFinished();
+  void OnWidgetInstantiated(const WidgetInstantiatedSignal&);
+  void OnWidgetDestroyed(const WidgetDestroyedSignal&);
   void OnBoostPlayClicked(RVButton&);
   void OnBoostPlayCompleted(RVButton&, bool success);
 
@@ -51,6 +57,7 @@ private:
   Ref<SceneObject> m_screenBackground, m_screenContent, m_debugRoot;
   Ref<SagaMapController> m_sagaMap;
   bool m_wasLevelUnlockAnimationLaunched = false, m_levelUnlockAnimationFinished = false;
+  std::vector<Ref<HomeScreenWidget>> m_widgets;
 };
 
 // Leads into the match.

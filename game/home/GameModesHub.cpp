@@ -1,0 +1,114 @@
+#include "game/home/GameModesHub.h"
+
+#include "game/app/ABTestLoader.h"
+#include "game/app/GameData.h"
+#include "game/app/LocalizationService.h"
+#include "game/app/TimeFormattingUtils.h"
+#include "game/core/ServiceLocator.h"
+#include "game/economy/CurrencyBar.h"
+#include "game/home/HomeManager.h"
+#include "game/levels/LevelsService.h"
+#include "game/match/GameModeManager.h"
+#include "game/match/GameModeParameters.h"
+#include "game/publisher/AnalyticsController.h"
+#include "game/ui/RVButton.h"
+#include "game/ui/UIService.h"
+
+namespace game {
+
+static bool Exists(GameMode mode) {  // an unknown one gives the usual match
+  const Ref<GameModeManager> modes = GameModeManager::Instance();
+  const Ref<GameModeParameters> found = modes ? modes->GetMode(mode) : Ref<GameModeParameters>();
+  return found && found->Mode() == mode;
+}
+
+bool GameModesHubConfig::ShouldShow() {
+  const auto config = ABTestLoader::GetRemoteConfig<GameModesHubConfig>();
+  const auto levels = ServiceLocator::FindGlobal<LevelsService>();
+  return config && config->Active && levels && GameData::IsFTUECompleted() &&
+         GameData::CurrentLevelIndex() - levels->FTUE_LevelsCount() >= config->FirstLevel &&
+         (Exists(GameMode::BattleRoyale) || Exists(GameMode::SpeedRun));
+}
+
+// ---- A mode
+
+void GameModePill::InitForMode(GameMode mode) {
+  m_mode = mode;
+  object->SetActive(Exists(mode));
+  if (!Exists(mode)) return;
+  const Ref<GameModeManager> modes = GameModeManager::Instance();
+  const GameModeParameters& parameters = *modes->GetMode(mode);
+  m_titleText->Show(parameters.title);
+  m_descriptionText->Show(parameters.description, {TimeFormattingUtils::FormatTime(modes->GetGameModeDuration(mode),
+                                                                                   TimeFormattingUtils::Format::WordsWithoutZeroValues)});
+  m_playButton->RVTrackingId = "game_mode_hub_" + EnumName(mode);
+  m_playButton->HandleSkipItInventoryTransactionBeforeRVCallback(true);
+}
+
+void GameModePill::OnEnabled() { m_playButton->OnRVCompleted.Add(this, &GameModePill::OnRVCompleted); }
+void GameModePill::OnDisabled() { m_playButton->OnRVCompleted.RemoveAll(this); }
+void GameModePill::OnRVCompleted(RVButton&, bool success) {
+  if (success) PlayRequested.Raise(m_mode);
+}
+
+// ---- All of them
+
+void GameModesHubPopup::Describe(Fields& f) {
+  f(NAMED(m_pillsByMode))(NAMED(m_closeButton));
+  UIPopup::Describe(f);
+}
+
+void GameModesHubPopup::OnInitialize() {
+  for (auto [mode, pill] : m_pillsByMode) {
+    pill->InitForMode(mode);
+    pill->PlayRequested.Add(this, &GameModesHubPopup::LaunchGameMode);
+  }
+}
+
+static Ref<CurrencySlot> Tickets() {
+  Ptr<CurrencyBarUIService> counters;
+  Ref<CurrencySlot> slot;
+  if (ServiceLocator::TryGetSceneService(counters)) counters->TryGetCurrencySlot(ResourceType::SkipIts, slot);
+  return slot;
+}
+
+void GameModesHubPopup::OnGetFocus() {
+  if (const Ref<CurrencySlot> slot = Tickets()) slot->BringToFront();
+  m_closeButton->clicked.Add(this, &GameModesHubPopup::OnCloseClicked);
+}
+
+void GameModesHubPopup::OnLoseFocus() {
+  if (const Ref<CurrencySlot> slot = Tickets()) slot->ReturnToBack();
+  m_closeButton->clicked.RemoveAll(this);
+}
+
+void GameModesHubPopup::OnCloseClicked() {
+  AnalyticsController::TrackHomeWidgetClose();
+  Close();
+}
+
+void GameModesHubPopup::LaunchGameMode(GameMode mode) {
+  AnalyticsController::TrackHomeWidgetTapBuy();
+  const Ref<GameModeManager> modes = GameModeManager::Instance();
+  modes->SetCurrentMode(modes->GetMode(mode));
+  modes->WasTriggeredFromHub = true;
+  Close();
+  HomeManager::Instance()->Play(false);
+}
+
+// ---- A plain button to it
+
+void GameModesHubButtonController::OnEnabled() {
+  const bool isShown = GameModesHubConfig::ShouldShow();
+  m_buttonRoot->SetActive(isShown);
+  if (isShown) m_button->clicked.Add(this, &GameModesHubButtonController::Open);
+}
+
+void GameModesHubButtonController::OnDisabled() {
+  m_buttonRoot->SetActive(false);
+  m_button->clicked.RemoveAll(this);
+}
+
+void GameModesHubButtonController::Open() { ServiceLocator::Global()->Get<UIService>()->OpenScreen<GameModesHubPopup>(UILayer::Popups); }
+
+}  // namespace game

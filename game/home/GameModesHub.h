@@ -1,0 +1,61 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "engine/ui/LocalizedText.h"
+#include "game/core/SerializableDictionary.h"
+#include "game/match/GameMode.h"
+#include "game/publisher/RemoteConfig.h"
+#include "game/ui/RVButton.h"
+#include "game/ui/UIScreen.h"
+
+namespace game {
+
+struct GameModesHubConfig : RemoteConfig {
+  bool Active = false;
+  int FirstLevel = 1;  // past the first-time levels
+  static bool ShouldShow();
+  void Describe(Fields& f) override { f(NAMED(Active))(NAMED(FirstLevel)); }
+};
+
+// Another kind of match, for a video or a ticket.
+class GameModePill : public UIComponent {
+public:
+  Event<GameMode> PlayRequested;
+  void InitForMode(GameMode);
+  void Describe(Fields& f) override { f(NAMED(m_titleText))(NAMED(m_descriptionText))(NAMED(m_playButton)); }
+
+private:
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void OnRVCompleted(RVButton&, bool success);
+  GameMode m_mode = GameMode::Unknown;
+  Ref<LocalizedText> m_titleText, m_descriptionText;
+  Ref<RVButton> m_playButton;
+};
+
+class GameModesHubPopup : public UIPopup {
+public:
+  void Describe(Fields&) override;
+
+private:
+  void OnInitialize() override;
+  void OnGetFocus() override;
+  void OnLoseFocus() override;
+  void OnCloseClicked();
+  void LaunchGameMode(GameMode);
+  SerializableDictionary<GameMode, Ref<GameModePill>> m_pillsByMode;
+  Ref<Button> m_closeButton;
+};
+
+class GameModesHubButtonController : public UIComponent {
+public:
+  void Describe(Fields& f) override { f(NAMED(m_buttonRoot))(NAMED(m_button)); }
+
+private:
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void Open();
+  Ref<SceneObject> m_buttonRoot;
+  Ref<Button> m_button;
+};
+
+}  // namespace game

@@ -1,0 +1,197 @@
+#include "game/home/HomeNavigationManager.h"
+
+#include <algorithm>
+
+#include "engine/device/Preferences.h"
+#include "game/app/ABTestLoader.h"
+#include "game/app/GameData.h"
+#include "game/app/SessionService.h"
+#include "game/app/SimpleApplicationStateService.h"
+#include "game/core/ServiceLocator.h"
+#include "game/core/SignalService.h"
+#include "game/core/Signals.h"
+#include "game/economy/ChestRewardsService.h"
+#include "game/economy/RewardsPopup.h"
+#include "game/economy/SkinsManager.h"
+#include "game/home/HomeConfigs.h"
+#include "game/home/HomeManager.h"
+#include "game/home/HomeScreen.h"
+#include "game/levels/LevelsService.h"
+#include "game/levels/StageProgressionController.h"
+#include "game/levels/StageProgressionLevelRegistryConfig.h"
+#include "game/publisher/Brindle.h"
+#include "game/ui/DebugTriggerStrategy.h"
+#include "game/ui/UIService.h"
+
+namespace game {
+
+static bool IsHomeInFront() {
+  const auto ui = ServiceLocator::FindGlobal<UIService>();
+  return ui && ui->CurrentScreen && ui->CurrentScreen.As<HomeScreen>();
+}
+
+// ---- The queue
+
+void HomeScreenTriggersSequence::PopulateTriggersQueue(bool includePostponedTriggers) {
+  const auto config = ABTestLoader::GetRemoteConfig<HomeScreenConfig>();
+  MaxPostponableTriggersPerLaunch = config->EnableFrictionReductionFeatures ? config->MaxTriggeredPopupsPerVisit : -1;
+  if (!config->EnableFrictionReductionFeatures || !includePostponedTriggers)
+    return ConditionalTriggersSequence::PopulateTriggersQueue(false);
+  m_postponedTriggersQueue.clear();
+  const auto session = ServiceLocator::FindGlobal<SessionService>();
+  if (session)
+    for (const std::string& id : std::exchange(session->HomeScreenPostponedTriggerIds, std::deque<std::string>())) {
+      const auto found = std::find_if(Triggers.begin(), Triggers.end(), [&](const auto& one) { return one->Strategy->TriggerId() == id; });
+      if (found != Triggers.end()) m_postponedTriggersQueue.push_back(*found);
+    }
+  ConditionalTriggersSequence::PopulateTriggersQueue(true);
+  if (session)
+    for (const auto& trigger : m_postponedTriggersQueue) session->HomeScreenPostponedTriggerIds.push_back(trigger->Strategy->TriggerId());
+}
+
+Task<> HomeScreenTriggersSequence::ExecuteAndAwaitTriggerAsync(Ptr<ConditionalTrigger> trigger, Token token) {
+  if (!ServiceLocator::FindGlobal<UIService>() || co_await Quietly(Until(&IsHomeInFront, token))) co_return;
+  co_await Quietly(trigger->ExecuteAndAwaitAsync(token));
+}
+
+// ---- Matches that begin by themselves
+
+bool InstantPlayConditionalTriggerStrategy::ShouldTrigger() const {
+  if (ABTestLoader::GetRemoteConfig<StageProgressionLevelRegistryConfig>()->DisableInstantPlayOnStart()) return false;
+  const auto levels = ServiceLocator::FindGlobal<LevelsService>();
+  if (!levels) return true;
+  levels->UpdateCurrentStage();
+  if (levels->InstantPlay()) return true;
+  levels->DEBUG_ForceDisableInstantPlay(false);  // after a match that was left: for this visit only
+  return false;
+}
+
+Task<> InstantPlayConditionalTriggerStrategy::ExecuteAndAwaitAsync(Token) {
+  const auto state = ServiceLocator::FindGlobal<SimpleApplicationStateService>();
+  if (state && state->TryStartGame() && m_parentSequence) m_parentSequence->CancelRemainingTriggers();
+  co_return;
+}
+
+bool AutoOpenPregamePopupTriggerStrategy::ShouldTrigger() const {
+  const auto levels = ServiceLocator::FindGlobal<LevelsService>();
+  return levels && ABTestLoader::GetRemoteConfig<HomeScreenConfig>()->ShouldAutoOpenPregamePopupForLevel(levels->CurrentLevelIndex());
+}
+
+Task<> AutoOpenPregamePopupTriggerStrategy::ExecuteAndAwaitAsync(Token) {
+  co_await HomeManager::Instance()->ShowPregamePopupsAndPlayAsync(true);
+}
+
+// ---- What other rooms have to show
+
+struct SkinUnlockedPopupTriggerStrategy : IConditionalTriggerStrategy {  // the level after a won one hands out a hole to wear
+  std::string TriggerId() const override { return "SkinUnlockedPopupTriggerStrategy"; }
+  bool CanBePostponed() const override { return false; }
+  static Ptr<RewardSkin> Reward() {
+    const Ref<SkinsManager> skins = SkinsManager::Instance();
+    return skins ? skins->GetSkinUnlockedAtLevel(GameData::CurrentLevelIndex()) : Ptr<RewardSkin>();
+  }
+  bool ShouldTrigger() const override {
+    const Ref<StageProgressionController> stages = StageProgressionController::Instance();
+    if (!stages || !stages->LastGameStats->IsLevelCompleted()) return false;
+    const Ptr<RewardSkin> reward = Reward();
+    return reward && reward->Skin && !SkinsManager::Instance()->IsSkinUnlocked(reward->Skin->id);
+  }
+  Task<> ExecuteAndAwaitAsync(Token token) override {
+    const Ptr<RewardSkin> reward = Reward();
+    if (!reward || !reward->Skin) co_return;
+    reward->Source = "level_skin_unlocked";
+    RewardsClaim claim{{reward}};
+    claim.TitleKey = "TXT_REWARDS_TITLE";
+    co_await Quietly(Attach(RewardsPopups::Show<RewardsPopup_Gift>(std::move(claim)), std::move(token)));
+  }
+};
+
+struct ChestHomeAnimationTriggerStrategy : IConditionalTriggerStrategy {
+  std::string TriggerId() const override { return "ChestRewardsService.HomeAnimationTriggerStrategy"; }
+  bool CanBePostponed() const override { return false; }
+  bool ShouldTrigger() const override {
+    const auto chests = ServiceLocator::FindGlobal<ChestRewardsService>();
+    return chests && chests->ShouldPlayAnimation();
+  }
+  Task<> ExecuteAndAwaitAsync(Token token) override {
+    if (const auto chests = ServiceLocator::FindGlobal<ChestRewardsService>())
+      co_await Quietly(Attach(chests->PlayAnimationAsync(token), token));
+  }
+};
+
+// ---- The order
+
+void HomeNavigationManager::OnCreated() {
+  HomeScreenTriggersSequence& queue = *m_popupTriggersSequence;
+  queue.AddTriggerFromStrategy(Make<InstantPlayConditionalTriggerStrategy>(&queue));
+  queue.AddTriggerFromStrategyType<HomeScreen::LevelUnlockAnimationTriggerStrategy>();
+  queue.AddTriggerFromStrategyType<StageProgressionController::PendingRewardsPopupTriggerStrategy>();
+  queue.AddTriggerFromStrategyType<SkinUnlockedPopupTriggerStrategy>();
+  queue.AddTriggerFromStrategyType<ChestHomeAnimationTriggerStrategy>();
+  queue.AddTriggerFromStrategyType<AutoOpenPregamePopupTriggerStrategy>();
+  if (const auto signals = ServiceLocator::FindGlobal<SignalService>())
+    signals->ObserveSignal<RequestInstantPlaySignal>(this, &HomeNavigationManager::OnRequestInstantPlay);
+}
+
+void HomeNavigationManager::OnEnabled() {
+  if (const Ref<HomeManager> home = HomeManager::Instance()) home->OnInitialized.Add(this, &HomeNavigationManager::OnHomeInitialized);
+  if (const auto ui = ServiceLocator::FindGlobal<UIService>()) ui->ScreenGotFocus.Add(this, &HomeNavigationManager::OnScreenGotFocus);
+}
+
+void HomeNavigationManager::OnDisabled() {
+  if (const Ref<HomeManager> home = HomeManager::Instance()) home->OnInitialized.RemoveAll(this);
+  if (const auto ui = ServiceLocator::FindGlobal<UIService>()) ui->ScreenGotFocus.RemoveAll(this);
+}
+
+void HomeNavigationManager::OnDestroyed() {
+  m_popupTriggersSequence->Dispose();
+  if (const auto signals = ServiceLocator::FindGlobal<SignalService>())
+    signals->RemoveSignalObserver<RequestInstantPlaySignal>(this, &HomeNavigationManager::OnRequestInstantPlay);
+}
+
+void HomeNavigationManager::TryShowAllPopups() {
+  const Ref<HomeManager> home = HomeManager::Instance();
+  if (!home || !home->IsInitialized) return;
+  Start(m_popupTriggersSequence->LaunchSequenceAsync(m_popupTriggersSequenceLaunchCount++ == 0, Lifetime()));
+}
+
+void HomeNavigationManager::OnHomeInitialized() {
+  if (IsHomeInFront()) TryShowAllPopups();
+}
+
+void HomeNavigationManager::OnScreenGotFocus(Ref<IUIScreen> screen) {
+  ReportMatchQuitByClosing();
+  if (screen.As<HomeScreen>()) TryShowAllPopups();
+}
+
+void HomeNavigationManager::OnRequestInstantPlay(const RequestInstantPlaySignal&) {
+  Start(Make<InstantPlayConditionalTriggerStrategy>(m_popupTriggersSequence)->ExecuteAndAwaitAsync(Lifetime()));
+}
+
+void HomeNavigationManager::ReportMatchQuitByClosing() {
+  constexpr const char* Key = AppExitWhilePlayingSagaMapSignal::GAME_ROUND_ID_FLAG_NAME;
+  if (!Preferences::Has(Key)) return;
+  const std::string round = Preferences::GetText(Key);
+  Preferences::Delete(Key);
+  Preferences::Save();
+  sdk::GameFinishedParameters report;
+  report.status = false;
+  report.eventContextProperties = {{"game_round_id", round}, {"quit_while_playing", "true"}};
+  Brindle::OnGameFinished(report);
+  if (const auto signals = ServiceLocator::FindGlobal<SignalService>()) signals->DispatchSignal<AppExitWhilePlayingSagaMapSignal>();
+}
+
+// ---- For developers
+
+void HomeNavigationManager::DEBUG_ScheduleTriggeredPopup(int timesToTrigger) {
+  const auto& all = m_popupTriggersSequence->Triggers;
+  const auto count =
+      std::count_if(all.begin(), all.end(), [](const auto& one) { return bool(one->Strategy.template As<DebugTriggerStrategy>()); });
+  const auto strategy = Make<DebugTriggerStrategy>(0, timesToTrigger, "Debug Trigger " + std::to_string(count + 1));
+  strategy->ParentSequence = m_popupTriggersSequence;
+  m_popupTriggersSequence->AddTriggerFromStrategy(strategy, ConditionalTrigger::DefaultDelay, -1);
+}
+
+void HomeNavigationManager::DEBUG_LaunchTriggersSequence() { Start(m_popupTriggersSequence->LaunchSequenceAsync(true, Lifetime())); }
+
+}  // namespace game

@@ -1,0 +1,150 @@
+#include "game/home/HomeScreenWidget.h"
+
+#include "engine/base/Format.h"
+#include "engine/motion/Tween.h"
+#include "game/app/ABTestLoader.h"
+#include "game/core/LogChannels.h"
+#include "game/core/ServiceLocator.h"
+#include "game/core/SignalService.h"
+#include "game/economy/DailyRewardsPopup.h"
+#include "game/economy/DailyRewardsService.h"
+#include "game/home/GameModesHub.h"
+#include "game/publisher/AnalyticsController.h"
+#include "game/ui/TimerView.h"
+#include "game/ui/UIService.h"
+#include "game/ui/UIStateToggle.h"
+
+namespace game {
+
+void HomeScreenWidget::Describe(Fields& f) { f(NAMED(m_stateToggle))(NAMED(m_widgetButton))(NAMED(m_timerView)); }
+const std::string& HomeScreenWidget::State() const { return m_stateToggle->CurrentState(); }
+
+void HomeScreenWidget::OnCreated() {
+  if (const auto signals = ServiceLocator::FindGlobal<SignalService>()) signals->DispatchSignal<WidgetInstantiatedSignal>(this);
+}
+
+void HomeScreenWidget::OnEnabled() {
+  m_widgetButton->clicked.Add(this, &HomeScreenWidget::OnWidgetButtonClick);
+  if (m_timerView) m_timerView->OnTimerFinished.Add(this, &HomeScreenWidget::OnTimerFinished);
+  if (m_hasStarted) RefreshState();
+}
+
+void HomeScreenWidget::OnStarted() {
+  SetState(BaseStates::Hidden);
+  RefreshState();
+  m_hasStarted = true;
+}
+
+void HomeScreenWidget::OnDisabled() {
+  m_widgetButton->clicked.Remove(this, &HomeScreenWidget::OnWidgetButtonClick);
+  if (m_timerView) m_timerView->OnTimerFinished.Remove(this, &HomeScreenWidget::OnTimerFinished);
+}
+
+void HomeScreenWidget::OnDestroyed() {
+  if (const auto signals = ServiceLocator::FindGlobal<SignalService>()) signals->DispatchSignal<WidgetDestroyedSignal>(this);
+}
+
+void HomeScreenWidget::SetState(const std::string& state) {
+  if (!m_stateToggle->HasState(state))
+    return LogChannels::UI.LogError(Format("[HomeScreenWidget] Trying to set invalid state '{0}' on widget '{1}'", state, object->name));
+  if (State() == BaseStates::Hidden && state != BaseStates::Hidden && !TrackingId().empty())
+    AnalyticsController::TrackHomeWidgetShow(TrackingId());
+  const bool isNew = State() != state;
+  m_stateToggle->SetState(state);
+  object->SetActive(state != BaseStates::Hidden);
+  if (!m_timerView) return;
+  if (const std::optional<Duration> time = GetRemainingTimeForState(state))
+    m_timerView->StartTimer(*time);
+  else if (isNew || m_timerView->IsRunning())
+    m_timerView->EndTimer(false);
+}
+
+void HomeScreenWidget::OnWidgetButtonClick() {
+  if (!TrackingId().empty()) AnalyticsController::TrackHomeWidgetTap(TrackingId());
+  OnWidgetClick();
+  RefreshState();
+}
+
+// ---- Daily gifts
+
+static Ptr<DailyRewardsService> DailyGifts() {
+  Ptr<DailyRewardsService> service;
+  ServiceLocator::TryGetSceneService(service);
+  return service;
+}
+
+std::string DailyRewardsWidget::ResolveWidgetState() const {
+  const auto gifts = DailyGifts();
+  if (!gifts || !gifts->IsActive()) return BaseStates::Hidden;
+  return gifts->HasAnyUnclaimedRewards() ? BaseStates::Claim : BaseStates::Cooldown;
+}
+
+std::optional<Duration> DailyRewardsWidget::GetRemainingTimeForState(const std::string&) {
+  const auto gifts = DailyGifts();
+  if (!gifts || gifts->HasAnyUnclaimedRewards()) return {};
+  return gifts->GetTimeTillNext();
+}
+
+void DailyRewardsWidget::OnWidgetClick() { ServiceLocator::Global()->Get<UIService>()->OpenScreen<DailyRewardsPopup>(UILayer::Popups); }
+
+// ---- Other kinds of matches
+
+std::string GameModesHubWidget::ResolveWidgetState() const {
+  return GameModesHubConfig::ShouldShow() ? BaseStates::Active : BaseStates::Hidden;
+}
+
+void GameModesHubWidget::OnWidgetClick() {
+  if (const auto ui = ServiceLocator::FindGlobal<UIService>()) ui->OpenScreen<GameModesHubPopup>(UILayer::Popups);
+}
+
+// ---- The level chest
+
+static Ptr<LevelChestRewardsStrategy> LevelChest() {
+  const auto chests = ServiceLocator::FindGlobal<ChestRewardsService>();
+  return chests ? chests->LevelChest() : Ptr<LevelChestRewardsStrategy>();
+}
+
+static void ShowChest(const Ref<Slider>& slider, const Ref<Text>& text, float progress, int value) {
+  if (slider) slider->SetValue(progress);
+  if (text) text->text = Format("{0}/{1}", value, LevelChest()->Target());
+}
+
+void LevelChestRewardsWidget::Describe(Fields& f) {
+  f(NAMED(m_progressSlider))(NAMED(m_progressText))(NAMED(m_icon));
+  HomeScreenWidget::Describe(f);
+}
+
+std::string LevelChestRewardsWidget::ResolveWidgetState() const { return LevelChest() ? BaseStates::Active : BaseStates::Hidden; }
+void LevelChestRewardsWidget::UpdateProgress(float progress) {
+  if (const auto chest = LevelChest())
+    ShowChest(m_progressSlider, m_progressText, progress,
+              progress < chest->GetCurrentProgress() ? chest->PreviousValue : chest->CurrentValue());
+}
+
+Task<> LevelChestRewardsWidget::PlayAsync() {
+  const auto chest = LevelChest();
+  if (!chest) co_return;
+  const float from = chest->GetPreviousProgress();
+  const Ptr<Tween> fill = Tween::To(Property<float>{this, [from] { return from; }, [this](float progress) { UpdateProgress(progress); }},
+                                    chest->GetCurrentProgress(), 0.5f, {.clock = Clock::Unscaled});
+  Tween::Punch(ScaleOf(*m_icon), Vec3(0.25f), 0.5f, 6, 1, {.clock = Clock::Unscaled});
+  co_await Quietly(fill->Finished(Lifetime()));
+}
+
+void LevelChestRewardsWidget::OnWidgetClick() {
+  const auto ui = ServiceLocator::FindGlobal<UIService>();
+  if (!ui) return LogChannels::ChestRewards.LogError("[LevelChestRewardsWidget] UIService not registered, cannot open popup.");
+  ui->OpenScreen<LevelChestRewardsPopup>(UILayer::Popups);
+}
+
+void LevelChestRewardsPopup::Describe(Fields& f) {
+  f(NAMED(m_progressSlider))(NAMED(m_progressText));
+  UIPopup::Describe(f);
+}
+
+void LevelChestRewardsPopup::OnOpenPreAnimation() {
+  if (const auto chest = LevelChest()) ShowChest(m_progressSlider, m_progressText, chest->GetCurrentProgress(), chest->CurrentValue());
+}
+void LevelChestRewardsPopup::OnClosePostAnimation() { AnalyticsController::TrackHomeWidgetClose(); }
+
+}  // namespace game

@@ -1,0 +1,126 @@
+#include "game/home/LevelRewardScreen.h"
+
+#include "engine/device/Application.h"
+#include "game/app/ABTestLoader.h"
+#include "game/core/ServiceLocator.h"
+#include "game/core/SignalService.h"
+#include "game/core/Signals.h"
+#include "game/economy/CurrenciesManager.h"
+#include "game/economy/RewardView.h"
+#include "game/home/HomeScreen.h"
+#include "game/levels/LevelsService.h"
+#include "game/ui/RVButton.h"
+#include "game/ui/UIService.h"
+
+namespace game {
+
+void LevelRewardScreenParams::InitFromManagers() {
+  const auto rewards = ServiceLocator::Global()->Get<GameRewardsService>();
+  Rewards = rewards->CalculatePendingResources();
+  LiveOpsTournamentRewards = rewards->CalculatePendingLiveOpsTournamentResources();
+  DoubleRewardsButtonEnabled = ABTestLoader::GetRemoteConfig<LevelRewardsScreenConfig>()->DoubleRewardsButtonEnabled;
+  DoubleRewardsUseCurrencyInsteadOfRV = LevelRewardsScreenConfig::DoubleRewardsUseCurrencyInsteadOfRV;
+  DoubleRewardsCurrencyPrice = LevelRewardsScreenConfig::DoubleRewardsCurrencyPrice;
+}
+
+bool LevelRewardScreen::ShouldShow() {
+  const auto rewards = ServiceLocator::FindGlobal<GameRewardsService>();
+  return rewards && (rewards->CalculatePendingResources().Count() > 0 || !rewards->CalculatePendingLiveOpsTournamentResources().empty());
+}
+
+void LevelRewardScreen::Describe(Fields& f) {
+  f(NAMED(m_rewardSlotsParent))(NAMED(m_claimButton))(NAMED(m_doubleRewardCurrencyButton))(NAMED(m_doubleRewardRVButton));
+  UIPopupOf::Describe(f);
+}
+
+void LevelRewardScreen::OnInitialize() {
+  m_doubleRewardRVButton->SetupConditions([this] {
+    if (m_isRewardClaimed) m_doubleRewardRVButton->ForceClickWithoutAd();  // goes on, without a video
+    return !m_isRewardClaimed;
+  });
+}
+
+void LevelRewardScreen::OnOpenPreAnimation() {
+  InitVisuals();
+  m_isRewardClaimed = false;
+}
+
+void LevelRewardScreen::InitVisuals() {
+  InitLevelRewardSlots();
+  const LevelRewardScreenParams& params = ScreenParams();
+  const bool isForCurrency = params.DoubleRewardsUseCurrencyInsteadOfRV;
+  if (m_doubleRewardCurrencyButton) m_doubleRewardCurrencyButton->object->SetActive(params.DoubleRewardsButtonEnabled && isForCurrency);
+  m_doubleRewardRVButton->object->SetActive(params.DoubleRewardsButtonEnabled && !isForCurrency);
+}
+
+void LevelRewardScreen::InitLevelRewardSlots() {
+  for (const Ref<SceneObject>& view : std::exchange(m_rewardViews, {}))
+    if (view) Destroy(view);
+  OrderedMap<ResourceType, int> sums;
+  for (auto [placement, resources] : ScreenParams().Rewards)
+    for (const ResourceData& resource : resources) sums[resource.resourceType] += resource.amount;
+  const auto looks = ServiceLocator::Global()->Get<ResourceViewFactory>();
+  auto add = [&](const Ptr<IReward>& reward, RewardContext context) {
+    if (const Ref<RewardView> view = looks->SpawnRewardByContext(reward, context, m_rewardSlotsParent))
+      m_rewardViews.push_back(view->object);
+  };
+  for (auto [type, amount] : sums) add(Make<RewardCurrency>(type, amount, ""), RewardContext::CurrencySlot);
+  for (const LiveOpsTournamentsResourceData& score : ScreenParams().LiveOpsTournamentRewards)
+    add(Make<RewardLiveOpsTournamentsScore>(score, ""), RewardContext::LiveOpsSlot);
+}
+
+void LevelRewardScreen::OnGetFocus() {
+  m_claimButton->clicked.Add(this, &LevelRewardScreen::OnClickClaim);
+  m_doubleRewardRVButton->OnRVCompleted.Add(this, &LevelRewardScreen::OnRVCompleted);
+  if (m_doubleRewardCurrencyButton) m_doubleRewardCurrencyButton->clicked.Add(this, &LevelRewardScreen::OnClickClaimDouble);
+  m_canContinue = true;
+}
+
+void LevelRewardScreen::OnLoseFocus() {
+  m_claimButton->clicked.RemoveAll(this);
+  m_doubleRewardRVButton->OnRVCompleted.RemoveAll(this);
+  if (m_doubleRewardCurrencyButton) m_doubleRewardCurrencyButton->clicked.RemoveAll(this);
+}
+
+void LevelRewardScreen::OnBackButton() {
+  if (!m_isRewardClaimed) ClaimRewards({UserAction::Close});
+}
+
+void LevelRewardScreen::OnRVCompleted(RVButton& button, bool success) {
+  if (success)
+    ClaimRewards(
+        {UserAction::RV, 2, RewardsTransactionMetadataRV{button.RVTrackingId, button.ImpressionId, button.SkipItPaymentToProcess()}});
+}
+
+void LevelRewardScreen::OnClickClaimDouble() {
+  if (m_isRewardClaimed) return Continue();
+  const ResourceData price = ScreenParams().DoubleRewardsCurrencyPrice;
+  if (ScreenParams().DebugMode) return ClaimRewards({UserAction::Double, 2});
+  if (CurrenciesManager::TryBuy(price, {}, InventoryTransactionPlacement::unknown, {}, {}, {}, false) == CurrenciesManager::Result::Success)
+    ClaimRewards({UserAction::Double, 2, RewardsTransactionMetadataResourcePayment{price}});
+}
+
+void LevelRewardScreen::ClaimRewards(const RewardsTransactionInfo& info) {
+  if (!std::exchange(m_isRewardClaimed, true) && !ScreenParams().DebugMode)
+    ServiceLocator::Global()->Get<GameRewardsService>()->ClaimGameplayRewards(info, ScreenParams().Rewards,
+                                                                              int(ScreenParams().LiveOpsTournamentRewards.size()));
+  if (std::exchange(m_canContinue, false)) Continue();
+}
+
+void LevelRewardScreen::Continue() {
+  const auto levels = ServiceLocator::FindGlobal<LevelsService>();
+  if (levels && levels->InstantPlay()) {  // it stays until the match begins
+    if (const auto signals = ServiceLocator::FindGlobal<SignalService>()) signals->DispatchSignal<RequestInstantPlaySignal>();
+    return;
+  }
+  ServiceLocator::Global()->Get<UIService>()->OpenScreen<HomeScreen>(UILayer::Default);
+  Close();
+}
+
+void GoogleSignedInPopup::QuitApp() { Application::Quit(); }
+void GoogleSignedInPopup::Describe(Fields& f) {
+  f.Operation<&GoogleSignedInPopup::QuitApp>("QuitApp");
+  UIScreen::Describe(f);
+}
+
+}  // namespace game

@@ -1,0 +1,62 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "game/economy/GameRewardsService.h"
+#include "game/economy/RewardsTransactionInfo.h"
+#include "game/publisher/RemoteConfig.h"
+#include "game/ui/RVButton.h"
+#include "game/ui/UIScreen.h"
+
+namespace game {
+
+struct LevelRewardsScreenConfig : RemoteConfig {
+  bool DoubleRewardsButtonEnabled = true;
+  static constexpr bool DoubleRewardsUseCurrencyInsteadOfRV = false;
+  static constexpr ResourceData DoubleRewardsCurrencyPrice{ResourceType::Gems, 20};
+  void Describe(Fields& f) override { f(NAMED(DoubleRewardsButtonEnabled)); }
+};
+
+struct LevelRewardScreenParams : IUIScreenParams {
+  GameRewardsService::Gains Rewards;
+  std::vector<LiveOpsTournamentsResourceData> LiveOpsTournamentRewards;
+  bool DoubleRewardsButtonEnabled = true, DoubleRewardsUseCurrencyInsteadOfRV = false;
+  ResourceData DoubleRewardsCurrencyPrice{ResourceType::Gems, 1};
+  bool DebugMode = false;  // grants nothing
+  void InitFromManagers();
+};
+
+// What the last match brought, if its own screens didn't hand it out: claimed once, twice as much for a video.
+class LevelRewardScreen : public UIPopupOf<LevelRewardScreenParams> {
+public:
+  game::BackButtonAction BackButtonAction() const override { return game::BackButtonAction::Custom; }
+  bool BlockInputOnLoseFocus() const override { return true; }
+  static bool ShouldShow();
+  void Describe(Fields&) override;
+
+protected:
+  void OnInitialize() override;
+  void OnOpenPreAnimation() override;
+  void OnGetFocus() override;
+  void OnLoseFocus() override;
+  void OnBackButton() override;
+  virtual void InitVisuals(), InitLevelRewardSlots();
+
+private:
+  void ClaimRewards(const RewardsTransactionInfo&);
+  void Continue();
+  void OnClickClaim() { ClaimRewards({UserAction::Claim}); }
+  void OnClickClaimDouble();
+  void OnRVCompleted(RVButton&, bool success);
+  Ref<Transform> m_rewardSlotsParent;
+  Ref<Button> m_claimButton, m_doubleRewardCurrencyButton;
+  Ref<RVButton> m_doubleRewardRVButton;
+  std::vector<Ref<SceneObject>> m_rewardViews;
+  bool m_isRewardClaimed = false, m_canContinue = false;
+};
+
+class GoogleSignedInPopup : public UIScreen {
+public:
+  void QuitApp();
+  void Describe(Fields&) override;
+};
+
+}  // namespace game
