@@ -16,12 +16,8 @@ static constexpr float EatDistance = 3, CoolPositionDistance = 0.1f, ApproachSpe
 
 void InfiniteTower::OnCreated() {
   m_rigidbody = object->Get<RigidBody>();
-  if (m_fakeTowers.size() >= 3 && size_t(m_fakeTowerFloorToLoop) < m_fakeTowers.size())
-    m_towerFloorHeight = m_fakeTowers[2]->LocalPosition().y - m_fakeTowers[1]->LocalPosition().y;
-  if (m_towerFloorHeight <= 0)
-    LogChannels::Default.LogError(
-        "InfiniteTower: Unable to determine the tower floor height dynamically. Make sure to have at least 3 fake tower floors set in the "
-        "inspector.");
+  if (m_fakeTowers.size() >= 2) m_towerFloorHeight = m_fakeTowers[1]->LocalPosition().y - m_fakeTowers[0]->LocalPosition().y;
+  if (m_towerFloorHeight <= 0) LogChannels::Default.LogError("InfiniteTower: it needs at least two floors, one above the other");
   ServiceLocator::TryGetSceneService(m_gameSessionService);
 }
 
@@ -36,7 +32,7 @@ void InfiniteTower::OnDisabled() {
 void InfiniteTower::OnFrame() {
   if (!Hole) return;
   Transform& hole = *Hole->HoleMovementTransform();
-  const Vec3 way = m_fakeTowers.empty() ? Vec3(0) : m_fakeTowers[0]->Position() - hole.Position();
+  const Vec3 way = transform->Position() - hole.Position();
   if (m_falling) {  // the hole slides under its base
     const Vec3 along = way * Vec3(1, 0, 1);
     if (glm::length(along) > CoolPositionDistance) hole.SetPosition(hole.Position() + along * std::min(1.f, Time::delta * ApproachSpeed));
@@ -61,7 +57,7 @@ void InfiniteTower::StartFalling() {
 void InfiniteTower::OnPhysicsStep() {
   if (!m_falling || m_towerFloorHeight <= 0) return;
   if (transform->Position().y <= DisableRigidbodyBelowY) m_rigidbody->kinematic = true;
-  if (m_gameEnded || m_fakeTowers[size_t(m_fakeTowerFloorToLoop)]->Position().y >= -m_towerFloorHeight) return;
+  if (m_gameEnded || m_fakeTowers[0]->Position().y >= -m_towerFloorHeight) return;
   OnFakeEat.Raise();
   transform->SetPosition(transform->Position() + Vec3(0, m_towerFloorHeight, 0));
 }
@@ -79,7 +75,7 @@ void InfiniteTower::DEBUG_ForceFinishInfiniteTower() {
 }
 
 void InfiniteTower::Describe(Fields& fields) {
-  fields(NAMED(m_playerLevelRequiredToEatTower))(NAMED(m_fakeTowerFloorToLoop))(NAMED(m_fakeTowers))(NAMED(m_fallingVFX));
+  fields(NAMED(m_playerLevelRequiredToEatTower))(NAMED(m_fakeTowers))(NAMED(m_fallingVFX));
   fields(NAMED(m_floatingCylinderTransform)).Operation<&InfiniteTower::DEBUG_ForceFinishInfiniteTower>("DEBUG_ForceFinishInfiniteTower");
 }
 

@@ -32,13 +32,12 @@ private:
   void StartFalling();
   void OnGameEnded() { m_gameEnded = true; }
   int m_playerLevelRequiredToEatTower = 15;
-  int m_fakeTowerFloorToLoop = 1;
-  std::vector<Ref<Transform>> m_fakeTowers;  // its floors, the base first
+  std::vector<Ref<Transform>> m_fakeTowers;  // all that look alike, the lowest first
   Ref<SceneObject> m_fallingVFX;             // optional
   Ref<Transform> m_floatingCylinderTransform;
   Ref<RigidBody> m_rigidbody;
   bool m_falling = false, m_gameEnded = false;
-  float m_towerFloorHeight = 0;  // 0: it is set up wrongly and has no loop
+  float m_towerFloorHeight = 0;  // 0: there is nothing to repeat
   Ptr<GameSessionService> m_gameSessionService;
 };
 

@@ -233,7 +233,7 @@ void InfiniteTowerEndOfLevelMechanicHandler::Dispose() {
   m_swallowSoundCTS.Cancel();
   m_spawnInfiniteTowerCTS.Cancel();
   if (m_cameraShakeTween) m_cameraShakeTween->Kill();
-  if (const Ptr<AddressablesService> assets = ServiceLocator::FindGlobal<AddressablesService>())
+  if (const Ptr<AddressablesService> assets = ServiceLocator::FindGlobal<AddressablesService>(); assets && m_localConfig)
     for (const AssetReference* asset :
          {&m_localConfig->m_infiniteTowerCityAssetRef, &m_localConfig->m_infiniteTowerSciFiAssetRef, &m_localConfig->m_hintLineAssetRef})
       assets->UnloadAsset(*asset);
