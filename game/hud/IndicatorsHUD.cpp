@@ -46,6 +46,22 @@ Ref<UIIndicator> IndicatorsHUD::AddPowerupIndicator(Ref<Transform> powerup, Ref<
 void IndicatorsHUD::OnFrame() {
   for (const Ref<UIIndicator>& indicator : _indicators)
     if (indicator) indicator->UpdatePosition(false);
+  if (Time::frame % UpdateEveryXFrames == 0) KeepLabelsApart();
+}
+
+// Of arrows side by side only the first says whose it is.
+void IndicatorsHUD::KeepLabelsApart() {
+  constexpr Vec2 needed(170, 80);
+  for (size_t i = 0; i < _indicators.size(); ++i) {
+    if (!_indicators[i] || !_indicators[i]->object->IsActiveSelf()) continue;
+    bool isFree = true;
+    for (size_t j = 0; j < i && isFree; ++j) {
+      if (!_indicators[j] || !_indicators[j]->object->IsActiveSelf() || !_indicators[j]->IsLabelled()) continue;
+      const Vec3 way = glm::abs(_indicators[i]->transform->LocalPosition() - _indicators[j]->transform->LocalPosition());
+      isFree = way.x > needed.x || way.y > needed.y;
+    }
+    _indicators[i]->ShowLabels(isFree);
+  }
 }
 
 // ---- One

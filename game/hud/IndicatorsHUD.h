@@ -23,6 +23,10 @@ public:
   void UpdatePosition(bool forceUpdate);
   void SetNameText(const std::string& text, Color);
   void SetLevelText(int level, Color);
+  bool IsLabelled() const { return m_labels && m_labels->object->IsActiveSelf(); }
+  void ShowLabels(bool show) {
+    if (m_labels && IsLabelled() != show) m_labels->object->SetActive(show);
+  }
   static Vec2 EdgePoint(Vec2 from, Vec2 direction);  // where a ray leaves the screen, in shares of it
   void OnCreated() override, OnEnabled() override, OnStarted() override, OnDestroyed() override;
   void Describe(Fields&) override;
@@ -57,6 +61,7 @@ public:
 
 private:
   Ref<UIIndicator> Make(Ref<Transform> parent);
+  void KeepLabelsApart();
   Ref<UIIndicator> m_prefab_control, m_prefab_reviewed;
   std::vector<Ref<UIIndicator>> _indicators;
 };
