@@ -6,6 +6,7 @@
 #include "game/hole/HoleUnblocker.h"
 #include "game/hud/GameHudService.h"
 #include "game/hud/HudConfigs.h"
+#include "game/hud/GameUIService.h"
 #include "game/levels/LevelGoalService.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/MapManager.h"
@@ -25,6 +26,8 @@ void GameServicesInstaller::InstallServices(std::string sceneName) {
   Add<GameSessionService>(Get<SignalService>());
   Add<CurrencyBarUIService>();
   Add<GameHudService>(Load<GameHudServiceSettings>("hud/Templates"), Config<GameHudConfig>(), Get<GameSessionService>());
+  Add<GameUIService>(Get<UIService>(), Get<UIScreenPreloaderService>(), Get<IUITransitionService>(), Get<SimpleGameStateService>(),
+                     Get<AdsService>(), Get<SceneLoaderService>());
   Add<DeathUIService>();
   const Ptr<LevelsService> levels = Get<LevelsService>();
   Add<LevelGoalService>(levels ? levels->TrackGoalPercentageReached() : std::vector<float>());

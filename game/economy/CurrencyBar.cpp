@@ -109,6 +109,10 @@ void CurrencySlot::OnInventoryChanged(game::ResourceType type, int before, int c
     UpdateCurrencyValue(AddInRange(before, change));
 }
 
+void CurrencySlot::ShowGain(int amount) {
+  if (m_inventoryService) Start(Animate(m_inventoryService->GetResourceAmount(m_resourceType) - amount, true));
+}
+
 Task<> CurrencySlot::Animate(int from, bool withParticles) {
   constexpr float UntilParticles = 0.175f, UntilCounting = 0.9f;
   const int animation = ++m_animation;

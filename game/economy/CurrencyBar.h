@@ -31,6 +31,7 @@ public:
   void BringToFront(), ReturnToBack();  // above all screens, without its store button
   Ref<Transform> GetResourceAttractorTarget() const;
   virtual void UpdateCurrencyValue(int amount);
+  void ShowGain(int amount);  // already booked: it flies here now, and is counted
   void Describe(Fields&) override;
 
 private:

@@ -6,6 +6,7 @@
 #include "game/hud/GameHudService.h"
 #include "game/hud/GameTimeHUD.h"
 #include "game/hud/GoalReminderHUD.h"
+#include "game/hud/GameUIService.h"
 #include "game/hud/HudConfigs.h"
 #include "game/hud/IndicatorsHUD.h"
 #include "game/hud/JoystickHUD.h"
@@ -13,7 +14,6 @@
 #include "game/hud/KillFeedback.h"
 #include "game/hud/LevelHUD.h"
 #include "game/hud/MatchDecoration.h"
-#include "game/hud/MatchHud.h"
 #include "game/hud/MissionView.h"
 #include "game/hud/MissionsHUD.h"
 #include "game/hud/PercentGoalView.h"
@@ -21,6 +21,10 @@
 #include "game/hud/PlayerRankingHUD.h"
 #include "game/hud/RemainingTimeAlertHUD.h"
 #include "game/hud/StageProgressionPregameScreen.h"
+#include "game/hud/MatchRewardsView.h"
+#include "game/hud/RemainingTimeAlertHUD.h"
+#include "game/hud/RetryScreen.h"
+#include "game/hud/StageProgressionEndGameScreens.h"
 
 namespace game {
 
@@ -89,8 +93,18 @@ static void RegisterDecoration() {
   Register<EffectRotateCurve>("EffectRotateCurve");
 }
 
+static void RegisterResults() {
+  Register<GameUIService>("GameUIService");
+  Register<MatchRewardsView>("MatchRewardsView");
+  Register<StageProgressionEndGameFailedScreen>("StageProgressionEndGameFailedScreen");
+  Register<StageProgressionEndGameSucceedScreen>("StageProgressionEndGameSucceedScreen");
+  Register<StageProgressionEndGameSucceedScreen_Stars>("StageProgressionEndGameSucceedScreen_Stars");
+  Register<RetryScreen>("RetryScreen");
+}
+
 void RegisterHud() {
   RegisterConfigs();
+  RegisterResults();
   Register<GameHudServiceSettings>("GameHudServiceSettings");
   Register<GameHudService>("GameHudService");
   Register<IHudElement>("IHudElement");
@@ -110,7 +124,6 @@ void RegisterHud() {
   RegisterFeedback();
   RegisterHoles();
   RegisterDecoration();
-  Register<MatchHud>("MatchHud");
   Register<KeepGoingScreen>("KeepGoingScreen");
   Register<FeverTimeScreen>("FeverTimeScreen");
   Register<BonusLevelScreen>("BonusLevelScreen");

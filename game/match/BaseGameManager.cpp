@@ -33,6 +33,7 @@
 #include "game/hud/PlayerInfoHUD.h"
 #include "game/hud/PlayerRankingHUD.h"
 #include "game/hud/StageProgressionPregameScreen.h"
+#include "game/hud/GameUIService.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/Map.h"
@@ -504,14 +505,7 @@ void BaseGameManager::ExitGameWithoutResult() {
 }
 
 void BaseGameManager::GoHome() {
-  const Ptr<SceneLoaderService> loader = TryGetGlobal<SceneLoaderService>();
-  const Ptr<IUITransitionService> curtain = TryGetGlobal<IUITransitionService>();
-  if (!loader) return;
-  const auto load = [loader] { Start(loader->LoadHomeScene()); };
-  if (curtain)
-    curtain->Show(load, TransitionReason::Home);
-  else
-    load();
+  if (const Ptr<GameUIService> way = ServiceLocator::GetSceneService<GameUIService>()) way->ShowTransitionAndGoHome();
 }
 
 void BaseGameManager::Describe(Fields& fields) {

@@ -22,6 +22,7 @@
 #include "game/hole/XPTableData.h"
 #include "game/hud/FloatingTextHUD.h"
 #include "game/hud/IndicatorsHUD.h"
+#include "game/hud/ResultScreens.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelGoalService.h"
 #include "game/levels/LevelsService.h"
@@ -483,6 +484,7 @@ void GameManager::GameEnd(EndGameResult result) {
     PlayerData::Instance()->SetBestScore(gameMode->id, float(player->Points));
     PlayerData::Instance()->SaveData();
   }
+  StageProgressionController::Enabled() ? ResultScreens::OpenAfterLevel(result) : ResultScreens::OpenAfterSpecialMatch(result);
 }
 
 void GameManager::Describe(Fields& fields) {

@@ -14,6 +14,7 @@
 #include "game/match/HalfTimeService.h"
 #include "game/match/InfiniteTower.h"
 #include "game/match/InfiniteTowerEndOfLevelMechanicHandler.h"
+#include "game/match/InGameUIConfig.h"
 
 namespace game {
 
@@ -22,6 +23,7 @@ void RegisterMatch() {
   Register<GameModeParameters>("GameModeParameters");
   Register<GameModeManager>("GameModeManager");
   Register<GameSessionService>("GameSessionService");
+  Register<InGameUIConfig>("InGameUIConfig");
   Register<GamePhysicsConfig>("GamePhysicsConfig");
   Register<FallingObjectsKinematicConfig>("FallingObjectsKinematicConfig");
   Register<MapBoundsConfig>("MapBoundsConfig");

@@ -1,0 +1,108 @@
+#include "game/hud/MatchRewardsView.h"
+
+#include "engine/base/Wait.h"
+#include "engine/motion/Tween.h"
+#include "game/core/ServiceLocator.h"
+#include "game/economy/CurrencyBar.h"
+#include "game/economy/RewardView.h"
+
+namespace game {
+
+std::vector<Ptr<IReward>> MatchRewardsView::CollectRewards(const GameRewardsService::Gains& gains, const TournamentItems& items) {
+  OrderedMap<ResourceType, int> sums;
+  for (auto [placement, changes] : gains)
+    for (const ResourceData& change : changes) sums[change.resourceType] += change.amount;
+  std::vector<Ptr<IReward>> rewards;
+  for (auto [type, amount] : sums) rewards.push_back(Make<RewardCurrency>(type, amount, ""));
+  for (const LiveOpsTournamentsResourceData& item : items) rewards.push_back(Make<RewardLiveOpsTournamentsScore>(item, ""));
+  return rewards;
+}
+
+void MatchRewardsView::Setup(GameRewardsService::Gains gains, TournamentItems items, bool canDouble) {
+  m_gains = std::move(gains);
+  m_tournamentItems = std::move(items);
+  m_isRewardClaimed = false;
+  Spawn(1);
+  const bool hasRewards = m_rewardsContent->ChildCount() > 0;
+  if (m_panel) m_panel->SetActive(hasRewards);
+  m_doubleRewardRVButton->object->SetActive(canDouble && hasRewards);
+}
+
+void MatchRewardsView::Spawn(int multiplier) {
+  StopReveal();
+  for (const Ref<Transform>& view : m_rewardsContent->Children()) Destroy(view->object);
+  const auto looks = ServiceLocator::FindGlobal<ResourceViewFactory>();
+  if (!looks) return;
+  for (const Ptr<IReward>& reward : CollectRewards(m_gains, m_tournamentItems)) {
+    const bool isItem = bool(reward.As<RewardLiveOpsTournamentsScore>());
+    const Ref<RewardView> view =
+        looks->SpawnRewardByContext(multiplier == 1 ? reward : reward->Clone(reward->Amount() * multiplier),
+                                    isItem ? RewardContext::EndGameScreenLiveOps : RewardContext::EndGameScreen, m_rewardsContent);
+    if (view) view->transform->SetLocalScale(Vec3(0));
+  }
+}
+
+void MatchRewardsView::Reveal() {
+  StopReveal();
+  m_spawnCts = CancelSource({Lifetime()});
+  Start(ShowRewardsSequentiallyAsync(m_spawnCts));
+  for (const Ref<CurrencySlot>& counter : m_counters) {
+    int gain = 0;
+    for (auto [placement, changes] : m_gains)
+      for (const ResourceData& change : changes)
+        if (change.resourceType == counter->ResourceType()) gain += change.amount;
+    if (gain > 0) counter->ShowGain(gain);
+  }
+}
+
+Task<> MatchRewardsView::ShowRewardsSequentiallyAsync(Token token) {
+  for (const Ref<Transform>& view : std::vector(m_rewardsContent->Children())) {
+    if (co_await Quietly(Delay(m_rewardSpawnDelay, Clock::Scaled, token))) co_return;
+    if (view)
+      Tween::To(PropertyOf(*view, &Transform::LocalScale, &Transform::SetLocalScale), Vec3(1), m_rewardSpawnScaleDuration,
+                {.ease = m_rewardSpawnScaleCurve});
+  }
+}
+
+void MatchRewardsView::ShowAll() {
+  StopReveal();
+  for (const Ref<Transform>& view : m_rewardsContent->Children()) {
+    view->object->SetActive(true);
+    Tween::KillAll(*view, true);
+    view->SetLocalScale(Vec3(1));
+  }
+}
+
+bool MatchRewardsView::ClaimRewards(const RewardsTransactionInfo& info) {
+  if (std::exchange(m_isRewardClaimed, true)) return false;
+  if (const auto rewards = ServiceLocator::FindGlobal<GameRewardsService>())
+    rewards->ClaimGameplayRewards(info, m_gains, int(m_tournamentItems.size()));
+  return true;
+}
+
+void MatchRewardsView::OnRVCompleted(RVButton& button, bool success) {
+  if (!success) return;
+  const RewardsTransactionMetadataRV video{"DoubleGameplayReward", button.ImpressionId, button.SkipItPaymentToProcess()};
+  button.object->SetActive(false);
+  if (!ClaimRewards({UserAction::RV, 2, video})) return;
+  Spawn(2);
+  ShowAll();
+  doubled.Raise();
+}
+
+void MatchRewardsView::OnEnabled() {
+  m_doubleRewardRVButton->RVTrackingId = "DoubleGameplayReward";
+  m_doubleRewardRVButton->OnRVCompleted.Add(this, &MatchRewardsView::OnRVCompleted);
+}
+
+void MatchRewardsView::OnDisabled() {
+  StopReveal();
+  m_doubleRewardRVButton->OnRVCompleted.RemoveAll(this);
+}
+
+void MatchRewardsView::Describe(Fields& f) {
+  f(NAMED(m_rewardsContent))(NAMED(m_panel))(NAMED(m_doubleRewardRVButton))(NAMED(m_counters))(NAMED(m_rewardSpawnDelay));
+  f(NAMED(m_rewardSpawnScaleCurve))(NAMED(m_rewardSpawnScaleDuration));
+}
+
+}  // namespace game

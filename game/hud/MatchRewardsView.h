@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/motion/Tween.h"
+#include "game/economy/GameRewardsService.h"
+#include "game/economy/ResourceViewFactory.h"
+#include "game/ui/RVButton.h"
+
+namespace game {
+
+class CurrencySlot;
+
+// What a won match has brought: it appears piece by piece, and can be doubled for a video.
+class MatchRewardsView : public UIComponent {
+public:
+  using TournamentItems = std::vector<LiveOpsTournamentsResourceData>;
+  Event<> doubled;
+  void Setup(GameRewardsService::Gains, TournamentItems, bool canDouble);  // hidden as yet
+  void Reveal();                                                           // one after another
+  void StopReveal() { m_spawnCts.Cancel(); }
+  void ShowAll();                                         // now
+  void Claim() { ClaimRewards({UserAction::Claim, 1, {}}); }  // closes the match's account, once
+  static std::vector<Ptr<IReward>> CollectRewards(const GameRewardsService::Gains&, const TournamentItems&);  // a sum for each resource
+
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void Describe(Fields&) override;
+
+private:
+  void Spawn(int multiplier);
+  void OnRVCompleted(RVButton&, bool success);
+  bool ClaimRewards(const RewardsTransactionInfo&);  // false: they were claimed before
+  Task<> ShowRewardsSequentiallyAsync(Token);
+
+  Ref<Transform> m_rewardsContent;
+  Ref<SceneObject> m_panel;  // only with rewards
+  Ref<RVButton> m_doubleRewardRVButton;
+  std::vector<Ref<CurrencySlot>> m_counters;  // to which the gains fly
+  float m_rewardSpawnDelay = 0.2f, m_rewardSpawnScaleDuration = 0.2f;
+  Easing m_rewardSpawnScaleCurve = Ease::OutBack;
+  GameRewardsService::Gains m_gains;
+  TournamentItems m_tournamentItems;
+  bool m_isRewardClaimed = false;
+  CancelSource m_spawnCts;  // of the running reveal
+};
+
+}  // namespace game

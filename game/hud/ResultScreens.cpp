@@ -1,0 +1,74 @@
+#include "game/hud/ResultScreens.h"
+
+#include "game/app/ABTestLoader.h"
+#include "game/app/SimpleApplicationStateService.h"
+#include "game/core/ServiceLocator.h"
+#include "game/economy/ContinueOfferService.h"
+#include "game/hud/GameUIService.h"
+#include "game/hud/HudConfigs.h"
+#include "game/hud/RetryScreen.h"
+#include "game/hud/StageProgressionEndGameScreens.h"
+#include "game/levels/LevelsService.h"
+#include "game/levels/StarResultsService.h"
+#include "game/match/InGameUIConfig.h"
+
+namespace game {
+
+using Interstitial = std::optional<AdsService::InterstitialType>;
+
+static Interstitial DueAdvert(EndGameResult result) {
+  const auto ads = ServiceLocator::FindGlobal<AdsService>();
+  return ads ? ads->ResolveInterstitialTypeOnGameEnd(result) : Interstitial();
+}
+
+static void GoHome(Interstitial advert) {
+  if (const auto way = ServiceLocator::GetSceneService<GameUIService>()) way->ShowTransitionAndGoHome(advert);
+}
+
+static void PlayNext() {
+  if (const auto state = ServiceLocator::FindGlobal<SimpleApplicationStateService>()) state->TryStartGame();
+}
+
+static void GoOn(Interstitial advert) {  // some levels follow without a way home
+  const auto levels = ServiceLocator::FindGlobal<LevelsService>();
+  levels && levels->InstantPlay() ? PlayNext() : GoHome(advert);
+}
+
+static void OpenRetry(UIService& ui) {
+  ui.CloseAllScreens();
+  RetryScreenParams params;
+  params.OnRetry = PlayNext;
+  params.OnDecline = [] { GoOn({}); };
+  ui.OpenScreen<RetryScreen>(std::move(params), UILayer::Popups);
+}
+
+static void OpenLost(UIService& ui, EndGameResult result) {
+  const Interstitial advert = DueAdvert(result);
+  if (ABTestLoader::GetRemoteConfig<InGameUIConfig>()->ShowRetryScreen) {
+    if (!advert) return OpenRetry(ui);
+    ServiceLocator::FindGlobal<AdsService>()->ShowInterstitial([ui = Ptr<UIService>(&ui)](bool) { OpenRetry(*ui); }, *advert);
+    return;
+  }
+  const auto offers = ServiceLocator::FindGlobal<ContinueOfferService>();
+  if (offers && offers->IsEnabledAndActive()) return GoOn(advert);  // its screen has told already
+  ui.OpenScreen<StageProgressionEndGameFailedScreen>({{}, [advert] { GoOn(advert); }}, UILayer::Popups);
+}
+
+static void OpenWon(UIService& ui) {
+  const Interstitial advert = DueAdvert(EndGameResult::Success);
+  const StageProgressionEndGameParams params{{}, [advert] { GoHome(advert); }};
+  if (ABTestLoader::GetRemoteConfig<StarResultsGlobalConfig>()->IsActive)
+    ui.OpenScreen<StageProgressionEndGameSucceedScreen_Stars>(params, UILayer::Popups);
+  else
+    ui.OpenScreen<StageProgressionEndGameSucceedScreen>(params, UILayer::Popups);
+}
+
+void ResultScreens::OpenAfterLevel(EndGameResult result) {
+  const auto ui = ServiceLocator::FindGlobal<UIService>();
+  if (!ui || result == EndGameResult::Undefined) return;
+  result == EndGameResult::Success ? OpenWon(*ui) : OpenLost(*ui, result);
+}
+
+void ResultScreens::OpenAfterSpecialMatch(EndGameResult) {}
+
+}  // namespace game

@@ -1,0 +1,12 @@
+#pragma once
+#include "game/match/GameMode.h"
+
+namespace game {
+
+// Which screen closes a match, and where each leads.
+struct ResultScreens {
+  static void OpenAfterLevel(EndGameResult);
+  static void OpenAfterSpecialMatch(EndGameResult);
+};
+
+}  // namespace game

@@ -1,0 +1,37 @@
+#include "game/hud/RetryScreen.h"
+
+#include "game/feel/HapticFeedback.h"
+#include "game/feel/SoundManager.h"
+
+namespace game {
+
+void RetryScreen::OnOpenPreAnimation() {
+  HapticFeedback::OnTimesUp();
+  SoundManager::PlaySound("Defeat", 0.3f);
+  m_uiState->SetState("Default");
+}
+
+void RetryScreen::OnGetFocus() {
+  m_retryButton->clicked.Add(this, &RetryScreen::OnRetryButtonClick);
+  m_declineButton->clicked.Add(this, &RetryScreen::OnDeclineButtonClick);
+}
+
+void RetryScreen::OnLoseFocus() {
+  m_retryButton->clicked.RemoveAll(this);
+  m_declineButton->clicked.RemoveAll(this);
+}
+
+void RetryScreen::OnRetryButtonClick() {
+  if (const auto retry = ScreenParams().OnRetry) retry();
+}
+
+void RetryScreen::OnDeclineButtonClick() {
+  if (const auto decline = ScreenParams().OnDecline) decline();
+}
+
+void RetryScreen::Describe(Fields& f) {
+  f(NAMED(m_retryButton))(NAMED(m_declineButton))(NAMED(m_uiState));
+  UIScreenOf::Describe(f);
+}
+
+}  // namespace game

@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "game/economy/ResourceType.h"
+#include "game/ui/UIScreen.h"
+#include "game/ui/UIStateToggle.h"
+
+namespace game {
+
+struct RetryScreenParams : IUIScreenParams {
+  std::function<void()> OnRetry, OnDecline;
+};
+
+// A lost level can be tried again at once.
+class RetryScreen : public UIScreenOf<RetryScreenParams> {
+public:
+  game::BackButtonAction BackButtonAction() const override { return game::BackButtonAction::Custom; }
+  void Describe(Fields&) override;
+
+private:
+  void OnOpenPreAnimation() override;
+  void OnGetFocus() override;
+  void OnLoseFocus() override;
+  void OnBackButton() override { OnDeclineButtonClick(); }
+  void OnRetryButtonClick();
+  void OnDeclineButtonClick();
+  Ref<Button> m_retryButton, m_declineButton;
+  Ref<UIStateToggle> m_uiState;  // what the loss has cost
+};
+
+}  // namespace game
