@@ -16,6 +16,7 @@
 #include "samples/Mouth.h"
 #include "samples/PlayerSteering.h"
 #include "samples/RankingRow.h"
+#include "samples/ResultsSample.h"
 #include "samples/RewardsSample.h"
 #include "samples/RimDust.h"
 #include "samples/RivalSteering.h"
@@ -53,6 +54,7 @@ void RegisterSamples() {
   Register<Mouth>("Mouth");
   Register<PlayerSteering>("PlayerSteering");
   Register<RankingRow>("RankingRow");
+  Register<ResultsSample>("ResultsSample");
   Register<RewardsSample>("RewardsSample");
   Register<RimDust>("RimDust");
   Register<RivalSteering>("RivalSteering");

@@ -1,0 +1,41 @@
+#include "samples/ResultsSample.h"
+
+#include "game/core/ServiceLocator.h"
+#include "game/economy/InventoryHistoryService.h"
+#include "game/hud/RetryScreen.h"
+#include "game/hud/StageProgressionEndGameScreens.h"
+#include "game/levels/StageProgressionController.h"
+#include "game/levels/StarResultsService.h"
+#include "game/ui/UIService.h"
+
+namespace samples {
+using game::UILayer;
+
+static game::UIService& Ui() { return *game::ServiceLocator::Global()->Get<game::UIService>(); }
+static void Clear() { Ui().ClearAllScreens(); }
+
+void ResultsSample::Describe(Fields& fields) {
+  fields.Operation<&ResultsSample::ShowWon>("ShowWon").Operation<&ResultsSample::ShowStars>("ShowStars");
+  fields.Operation<&ResultsSample::ShowFailed>("ShowFailed").Operation<&ResultsSample::ShowRetry>("ShowRetry");
+}
+
+// A level was won in 72 seconds, and has brought coins and gems.
+void ResultsSample::OnStarted() {
+  const Ref<game::ServiceLocator> services = game::ServiceLocator::Global();
+  if (!services) return;  // in a test
+  using enum game::InventoryTransactionPlacement;
+  services->Get<game::InventoryHistoryService>()->RegisterItemTransactionPlacementType(game_finish);
+  const auto transaction = services->Get<game::InventoryService>()->StartTransaction(game_finish, "sample");
+  transaction->AddResource(game::ResourceType::Coins, 120).AddResource(game::ResourceType::Gems, 5).FinishTransaction();
+  if (const auto stages = game::StageProgressionController::Instance()) {
+    stages->LastGameStats->LevelIndex = 3;
+    stages->LastGameStats->ElapsedTime = Duration::FromSeconds(72);
+  }
+}
+
+void ResultsSample::ShowWon() { Ui().OpenScreen<game::StageProgressionEndGameSucceedScreen>({{}, Clear}, UILayer::Popups); }
+void ResultsSample::ShowStars() { Ui().OpenScreen<game::StageProgressionEndGameSucceedScreen_Stars>({{}, Clear}, UILayer::Popups); }
+void ResultsSample::ShowFailed() { Ui().OpenScreen<game::StageProgressionEndGameFailedScreen>({{}, Clear}, UILayer::Popups); }
+void ResultsSample::ShowRetry() { Ui().OpenScreen<game::RetryScreen>({{}, Clear, Clear}, UILayer::Popups); }
+
+}  // namespace samples
