@@ -16,7 +16,7 @@ public:
   void Setup(GameRewardsService::Gains, TournamentItems, bool canDouble);  // hidden as yet
   void Reveal();                                                           // one after another
   void StopReveal() { m_spawnCts.Cancel(); }
-  void ShowAll();                                         // now
+  void ShowAll();                                             // now
   void Claim() { ClaimRewards({UserAction::Claim, 1, {}}); }  // closes the match's account, once
   static std::vector<Ptr<IReward>> CollectRewards(const GameRewardsService::Gains&, const TournamentItems&);  // a sum for each resource
 

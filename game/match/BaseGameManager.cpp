@@ -30,10 +30,10 @@
 #include "game/hole/HoleUnblocker.h"
 #include "game/hole/XPTableData.h"
 #include "game/hud/GameHudService.h"
+#include "game/hud/GameUIService.h"
 #include "game/hud/PlayerInfoHUD.h"
 #include "game/hud/PlayerRankingHUD.h"
 #include "game/hud/StageProgressionPregameScreen.h"
-#include "game/hud/GameUIService.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/Map.h"
@@ -139,7 +139,6 @@ void BaseGameManager::GameInit() {
   GameSessionService& session = Session();
   session.GameTimeLeft = session.GameDurationInSeconds();
   session.PauseGame(true);
-  if (references.hud) Instantiate(references.hud);
   if (const Ptr<GameHudService> huds = TryGetOfScene<GameHudService>()) {
     huds->InstantiateHUD();
     if (huds->Hud()) huds->Hud()->OnGameInit();

@@ -104,8 +104,7 @@ protected:
   struct References {
     Ref<SceneObject> hole;  // template
     Ref<PhysicsMaterial> defaultPhysicsMaterial;
-    Ref<SceneObject> hud;  // template
-    void Describe(Fields& fields) { fields(NAMED(hole))(NAMED(defaultPhysicsMaterial))(NAMED(hud)); }
+    void Describe(Fields& fields) { fields(NAMED(hole))(NAMED(defaultPhysicsMaterial)); }
   } references;
   Ref<game::CameraSettings> m_defaultCameraSettings;
   Ref<XPTableData> m_XPTableData;

@@ -12,9 +12,9 @@
 #include "game/match/GameManager.h"
 #include "game/match/GameModeManager.h"
 #include "game/match/HalfTimeService.h"
+#include "game/match/InGameUIConfig.h"
 #include "game/match/InfiniteTower.h"
 #include "game/match/InfiniteTowerEndOfLevelMechanicHandler.h"
-#include "game/match/InGameUIConfig.h"
 
 namespace game {
 

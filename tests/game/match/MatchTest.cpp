@@ -30,7 +30,7 @@ protected:
     Make(R"({"GameModeManager": {"references": {"defaultMode": "match/TimerMode", "gameModes": ["match/TimerMode"]}}})");
     Make(R"({"Map": {"spawnPoints": ["#Points"]}, "/Points": {"MapSpawnPoint": {"points": ["#Here"]}, "/Here": {"at": [7, 5]}},
       "/Ground": {"Collider": {"size": [400, 40, 400], "center": [0, -20, 0]}}})");
-    match = Make(R"({"is": "match/Timer", "GameManager": {"references": {"hud": null}}})")->Get<GameManager>();
+    match = Make(R"({"is": "match/Timer"})")->Get<GameManager>();
     Frames(5);
   }
   void Touch() {
