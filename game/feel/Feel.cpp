@@ -8,6 +8,7 @@
 #include "game/feel/SoundData.h"
 #include "game/feel/SoundLibraryRegistry.h"
 #include "game/feel/SoundManager.h"
+#include "game/feel/TransparencyManager.h"
 
 namespace game {
 
@@ -31,6 +32,8 @@ void RegisterFeel() {
   Register<BackgroundMusicServiceSettings>("BackgroundMusicServiceSettings");
   Register<HapticFeedbackConfig>("HapticFeedbackConfig");
   Register<HapticFeedbackData>("HapticFeedbackData");
+  Register<TransparencyConfig>("TransparencyConfig");
+  Register<TransparencyManager>("TransparencyManager");
   Register<IQualityProfileSettingsService>("IQualityProfileSettingsService");
 }
 

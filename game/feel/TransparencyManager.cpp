@@ -1,0 +1,107 @@
+#include "game/feel/TransparencyManager.h"
+
+#include <algorithm>
+
+#include "engine/render/Camera.h"
+#include "engine/scene/PerRun.h"
+#include "game/app/ABTestLoader.h"
+#include "game/core/ServiceLocator.h"
+#include "game/hole/FallingObject.h"
+#include "game/hole/Hole.h"
+#include "game/match/BaseGameManager.h"
+#include "game/match/GameSessionService.h"
+
+namespace game {
+
+static PerRun<Ref<TransparencyManager>> s_instance;
+
+Ref<TransparencyManager> TransparencyManager::Instance() { return *s_instance; }
+
+void TransparencyManager::OnCreated() {
+  *s_instance = this;
+  m_config = ABTestLoader::GetRemoteConfig<TransparencyConfig>();
+  BaseGameManager::OnLocalPlayerSetup().Add(this, [this](Hole& hole) { SetTarget(hole.HoleMovementTransform(), &hole); });
+}
+
+void TransparencyManager::SetTarget(Ref<Transform> target, Ref<Hole> hole) {
+  m_target = target;
+  m_targetHole = hole;
+  ServiceLocator::TryGetSceneService(m_session);
+}
+
+bool TransparencyManager::IsTransparent(const FallingObject& thing) const {
+  return std::any_of(m_panes.begin(), m_panes.end(), [&](const Pane& pane) { return pane.hides && pane.thing.Get() == &thing; });
+}
+
+void TransparencyManager::OnLateFrame() {
+  if (!m_target || !m_session || !Camera::Main()) return;
+  if (Time::frame % FrameSkipInterval == 0) FindHiding();
+  const float step = m_config->CameraSensitiveTransparencyEnabled ? Opaque * Time::delta / FadeSeconds : Opaque;
+  std::erase_if(m_panes, [&](Pane& pane) {
+    pane.opacity = glm::clamp(pane.opacity + (pane.hides ? -step : step), 0.f, Opaque);
+    Show(pane);
+    return !pane.thing || pane.opacity >= Opaque;
+  });
+}
+
+void TransparencyManager::Show(Pane& pane) const {
+  for (const Ref<MeshRenderer>& renderer : pane.renderers) {
+    if (!renderer) continue;
+    renderer->block.Set("_OverrideTransparency", pane.opacity);
+    if (pane.opacity >= Opaque) renderer->materials.clear();
+  }
+}
+
+static bool Crosses(const Bounds& box, Vec3 from, Vec3 to) {
+  float begin = 0, end = 1;
+  for (int axis = 0; axis < 3; ++axis) {
+    const float way = to[axis] - from[axis];
+    if (way == 0) {
+      if (from[axis] < box.Min()[axis] || from[axis] > box.Max()[axis]) return false;
+      continue;
+    }
+    const float enter = (box.Min()[axis] - from[axis]) / way, leave = (box.Max()[axis] - from[axis]) / way;
+    begin = std::max(begin, std::min(enter, leave));
+    end = std::min(end, std::max(enter, leave));
+  }
+  return begin <= end;
+}
+
+// By what is drawn: colliders are narrower than the buildings that hide the hole.
+bool TransparencyManager::Hides(const FallingObject& thing, Vec3 eye) const {
+  const Ref<MeshRenderer> renderer = thing.object->GetBelow<MeshRenderer>();
+  if (!renderer) return false;
+  const Bounds box = renderer->WorldBounds();
+  const Vec3 center = m_target->Position();
+  const float radius = m_targetHole->Size / 2;
+  for (const Vec3& spot : {Vec3(0), Vec3(0.6f, 0, 0), Vec3(-0.6f, 0, 0), Vec3(0, 0, 0.6f), Vec3(0, 0, -0.6f)}) {
+    if (Crosses(box, eye, center + spot * radius)) return true;
+    if (!m_config->ThickTransparencyRaycastEnabled) return false;
+  }
+  return false;
+}
+
+void TransparencyManager::FindHiding() {
+  for (Pane& pane : m_panes) pane.hides = false;
+  const Vec3 eye = Camera::Main()->transform->Position(), center = m_target->Position();
+  const float reach = glm::distance(eye, center) + 30;
+  for (const Ref<FallingObject>& thing : m_session->StaticFallingObjects) {
+    if (!thing || !thing->CanBeTransparent || !thing->object->IsActive()) continue;
+    if (m_config->KeepEatablesOpaque && m_targetHole->Level >= thing->SizeRequired) continue;
+    if (glm::distance(thing->transform->Position(), center) > reach || !Hides(*thing, eye)) continue;
+    const auto known = std::find_if(m_panes.begin(), m_panes.end(), [&](const Pane& pane) { return pane.thing == thing; });
+    if (known != m_panes.end()) {
+      known->hides = true;
+      continue;
+    }
+    m_panes.push_back({thing, thing->object->GetAllBelow<MeshRenderer>()});
+    for (const Ref<MeshRenderer>& renderer : m_panes.back().renderers) renderer->materials = {m_transparentMaterial};
+  }
+}
+
+void TransparencyConfig::Describe(Fields& f) {
+  f(NAMED(HoleOutlineShaderEnabled))(NAMED(ThickTransparencyRaycastEnabled))(NAMED(CameraSensitiveTransparencyEnabled));
+  f(NAMED(OriginalMaterialsEnabled))(NAMED(KeepEatablesOpaque));
+}
+
+}  // namespace game

@@ -1,0 +1,50 @@
+#pragma once
+#include "engine/render/MeshRenderer.h"
+#include "game/publisher/RemoteConfig.h"
+
+namespace game {
+
+class FallingObject;
+class GameSessionService;
+class Hole;
+
+struct TransparencyConfig : RemoteConfig {
+  bool HoleOutlineShaderEnabled = false;
+  bool ThickTransparencyRaycastEnabled = true;     // what hides any part of the hole, not only its middle
+  bool CameraSensitiveTransparencyEnabled = true;  // fades instead of switching
+  bool OriginalMaterialsEnabled = true;
+  bool KeepEatablesOpaque = true;
+  void Describe(Fields& f) override;
+};
+
+// Whatever stands between the camera and the player's hole turns to clear glass.
+class TransparencyManager : public Component {
+public:
+  static Ref<TransparencyManager> Instance();
+  static constexpr int FrameSkipInterval = 3;
+  void SetTarget(Ref<Transform> target, Ref<Hole> hole);
+  bool IsTransparent(const FallingObject&) const;
+  void OnCreated() override;
+  void OnLateFrame() override;
+  void Describe(Fields& f) override { f(NAMED(m_transparentMaterial)); }
+
+private:
+  struct Pane {
+    Ref<FallingObject> thing;
+    std::vector<Ref<MeshRenderer>> renderers;
+    bool hides = true;
+    float opacity = Opaque;
+  };
+  static constexpr float Opaque = 0.5f, FadeSeconds = 0.35f;
+  void FindHiding();
+  bool Hides(const FallingObject&, Vec3 eye) const;
+  void Show(Pane&) const;
+  std::vector<Pane> m_panes;
+  Ref<Material> m_transparentMaterial;
+  Ref<Transform> m_target;
+  Ref<Hole> m_targetHole;
+  Ptr<GameSessionService> m_session;
+  Ptr<TransparencyConfig> m_config;
+};
+
+}  // namespace game
