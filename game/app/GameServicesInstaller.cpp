@@ -4,6 +4,7 @@
 #include "game/economy/CurrencyBar.h"
 #include "game/hole/HolePhysicsRevampConfig.h"
 #include "game/hole/HoleUnblocker.h"
+#include "game/hole/KillOutOfBoundsBotsService.h"
 #include "game/hud/GameHudService.h"
 #include "game/hud/GameUIService.h"
 #include "game/hud/HudConfigs.h"
@@ -24,6 +25,7 @@ void GameServicesInstaller::InstallServices(std::string sceneName) {
                           Load<HoleUnblockerConfigList>("match/Unblockers"), nullptr, Config<GamePhysicsConfig>(),
                           Config<FallingObjectsKinematicConfig>(), MapManager::Instance());
   Add<GameSessionService>(Get<SignalService>());
+  Add<KillOutOfBoundsBotsService>(Get<SignalService>(), Get<GameSessionService>());
   Add<CurrencyBarUIService>();
   Add<GameHudService>(Load<GameHudServiceSettings>("hud/Templates"), Config<GameHudConfig>(), Get<GameSessionService>());
   Add<GameUIService>(Get<UIService>(), Get<UIScreenPreloaderService>(), Get<IUITransitionService>(), Get<SimpleGameStateService>(),

@@ -2,6 +2,7 @@
 
 #include "engine/scene/TypeList.h"
 #include "game/hole/BotConfigs.h"
+#include "game/hole/BotTimers.h"
 #include "game/hole/FallingObjectBehaviour.h"
 #include "game/hole/HighlightTrigger.h"
 #include "game/hole/HoleAppearance.h"
@@ -15,6 +16,7 @@
 #include "game/hole/HoleTrigger.h"
 #include "game/hole/HoleUnblocker.h"
 #include "game/hole/ImprovedBehaviour.h"
+#include "game/hole/KillOutOfBoundsBotsService.h"
 #include "game/hole/XPTableData.h"
 
 namespace game {
@@ -49,6 +51,13 @@ void RegisterHole() {
   Register<BotsConfig>("BotsConfig");
   Register<BotsAIConfig>("BotsAIConfig");
   Register<ImprovedBehaviour>("ImprovedBehaviour");
+  Register<BotTimerEasy>("BotTimerEasy");
+  Register<BotTimerMedium>("BotTimerMedium");
+  Register<BotTimerHard>("BotTimerHard");
+  Register<BotTimerExtreme>("BotTimerExtreme");
+  Register<BotTimerEvent>("BotTimerEvent");
+  Register<BotBattleRoyale>("BotBattleRoyale");
+  Register<KillOutOfBoundsBotsService>("KillOutOfBoundsBotsService");
   Register<FallingObject>("FallingObject");
   Register<FallingObjectsStack>("FallingObjectsStack");
   Register<RandomFallingObjectEnabler>("RandomFallingObjectEnabler");
