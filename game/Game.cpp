@@ -13,6 +13,7 @@
 #include "game/levels/Levels.h"
 #include "game/liveops/LiveOps.h"
 #include "game/match/Match.h"
+#include "game/meta/Meta.h"
 #include "game/publisher/Publisher.h"
 #include "game/ui/Ui.h"
 #include "samples/Samples.h"
@@ -33,6 +34,7 @@ void RegisterGame() {
   RegisterMatch();
   RegisterLevels();
   RegisterEconomy();
+  RegisterMeta();
   RegisterLiveOps();
   RegisterHome();
   RegisterHud();

@@ -15,6 +15,7 @@
 #include "game/match/EndOfLevelMechanicService.h"
 #include "game/match/GameConfigsService.h"
 #include "game/match/GameSessionService.h"
+#include "game/meta/PowerupsService.h"
 
 namespace game {
 
@@ -31,6 +32,7 @@ void GameServicesInstaller::InstallServices(std::string sceneName) {
   Add<GameUIService>(Get<UIService>(), Get<UIScreenPreloaderService>(), Get<IUITransitionService>(), Get<SimpleGameStateService>(),
                      Get<AdsService>(), Get<SceneLoaderService>());
   Add<DeathUIService>();
+  Add<PowerupsService>(Load<PowerupsServiceSettings>("meta/PowerUps"));
   const Ptr<LevelsService> levels = Get<LevelsService>();
   Add<LevelGoalService>(levels ? levels->TrackGoalPercentageReached() : std::vector<float>());
   Add<EndOfLevelMechanicService>(Load<EndOfLevelMechanicData>("match/EndOfLevelMechanics"));

@@ -30,6 +30,12 @@
 #include "game/levels/LevelsService.h"
 #include "game/levels/StageProgressionLevelRegistryConfig.h"
 #include "game/levels/StarResultsService.h"
+#include "game/meta/BiomesService.h"
+#include "game/meta/BoostersIAPService.h"
+#include "game/meta/BoostersService.h"
+#include "game/meta/LivesAndEnergy.h"
+#include "game/meta/PerksService.h"
+#include "game/meta/WinStreakBonusService.h"
 #include "game/publisher/AdsService.h"
 #include "game/publisher/DeviceLoggerExceptionService.h"
 #include "game/publisher/NativeShareService.h"
@@ -54,6 +60,7 @@ void GlobalServicesInstaller::InstallCoreServices() {
   Add<DebugCanvasProviderService>(Get<AddressablesService>());
   Add<InventoryService>(Get<SignalService>());
   Add<InventoryHistoryService>(Get<InventoryService>());
+  Add<RefillableResourceService>(Get<EngineEventsService>(), Get<InventoryService>(), Get<ITimeService>());
   Add<IAPCurrencyConversionService>();
   Add<UIService>(Load<UIServiceSettings>("settings/UIService"));
   Add<UIToastService>(Load<UIToastServiceSettings>("ui/Toasts"), Get<UIService>());
@@ -69,6 +76,12 @@ void GlobalServicesInstaller::InstallCoreServices() {
   Add<ContinueOfferService>(Get<InventoryService>());
 }
 
+BiomesVisualsSettingsDictionary GlobalServicesInstaller::BiomesVisuals() const {
+  BiomesVisualsSettingsDictionary looks;
+  looks[BiomesViewContext::Default] = looks[BiomesViewContext::NewUI_V241] = Load<BiomesVisualSettings>("meta/Biomes");
+  return looks;
+}
+
 void GlobalServicesInstaller::InstallBrindleDependantServices() {
   SetUpClock();
   Add<ConnectivityService>();
@@ -81,10 +94,20 @@ void GlobalServicesInstaller::InstallBrindleDependantServices() {
   Add<SimpleApplicationStateService>(Get<SimpleGameStateService>(), Get<UIService>(), Get<IUITransitionService>(),
                                      Get<InventoryHistoryService>(), Get<SceneLoaderService>());
   Add<DioramaService>(Load<DioramaVisualsSettings>("settings/Dioramas"))->Process();
+  Add<PerksService>(Config<PerksConfig>(), Get<InventoryService>(), Get<ITimeService>(), Get<EngineEventsService>(), Get<SignalService>());
+  Add<PerksAnalyticsService>(Get<PerksService>(), Get<SignalService>(), Get<ITimeService>());
   Add<AdOrPayService>();
   Add<AdsService>();
   Add<PremiumOfferService>();
   Add<ChestRewardsService>(Config<ChestRewardConfig>(), Ref<ChestRewardsServiceSettings>(), Get<SimpleApplicationStateService>());
+  Add<LivesSystemService>(Get<InventoryService>(), Get<RefillableResourceService>(), Get<SignalService>(), Config<LivesSystemConfig>());
+  Add<EnergySystemService>(Get<InventoryService>(), Get<RefillableResourceService>(), Config<EnergySystemConfig>());
+  Add<BoostersIAPService>(Get<InventoryService>());
+  Add<BoostersService>(Get<InventoryService>(), Load<BoostersServiceSettings>("meta/Boosters"), Get<BoostersIAPService>(),
+                       Get<SignalService>());
+  Add<WinStreakBonusService>(Config<WinStreakBonusConfig>(), Configs<WinStreakBonusStepConfig>(), Get<SignalService>(),
+                             Get<LevelsService>(), Load<WinStreakBonusVisualSettings>("meta/WinStreak"));
+  Add<BiomesService>(Get<LevelsService>(), Config<BiomesProgressBarPolishConfig>(), BiomesVisuals());
   Add<StarResultsService>(Config<StarResultsGlobalConfig>(), Configs<StarResultsLevelConfig>(), Get<LevelsService>(),
                           Get<LevelTagsService>());
   Add<SoundService>(SoundService::SoundConfigsByName{{"Control", Load<SoundConfig>("sounds/Control")}});

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/app/ServicesInstaller.h"
+#include "game/meta/BiomesService.h"
 
 namespace game {
 
@@ -14,6 +15,7 @@ public:
 
 private:
   void SetUpClock();
+  BiomesVisualsSettingsDictionary BiomesVisuals() const;
 };
 
 }  // namespace game

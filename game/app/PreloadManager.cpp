@@ -11,6 +11,8 @@
 #include "game/devtools/DebugCanvasProviderService.h"
 #include "game/economy/InventoryPreprocessor.h"
 #include "game/economy/SkinsManager.h"
+#include "game/meta/BoostersService.h"
+#include "game/meta/LivesAndEnergy.h"
 #include "game/publisher/Brindle.h"
 #include "game/publisher/FacebookValueOptimizationCampaignManager.h"
 #include "game/ui/IUITransitionService.h"
@@ -80,8 +82,14 @@ void PreloadManager::SendDeviceResolutions() {
 // Brings what is stored up to date before any scene uses it.
 void PreloadManager::ExecutePreprocessors() {
   Tell("ExecutePreprocessors");
-  InventoryPreprocessor(ServiceLocator::Global()->Get<InventoryService>(), ABTestLoader::GetRemoteConfig<InventoryInitialResourcesConfig>())
-      .Process();
+  const Ref<ServiceLocator> services = ServiceLocator::Global();
+  Guard("what a new player holds", [&] {
+    InventoryPreprocessor(services->Get<InventoryService>(), ABTestLoader::GetRemoteConfig<InventoryInitialResourcesConfig>()).Process();
+  });
+  Guard("what older versions refilled", [&] { RefillableResourcesPreprocessor(services->Get<RefillableResourceService>()).Process(); });
+  Guard("lives", [&] { services->Get<LivesSystemService>()->Process(); });
+  Guard("energy", [&] { services->Get<EnergySystemService>()->Process(); });
+  Guard("boosters", [&] { services->Get<BoostersService>()->Process(); });
   if (const Ref<SkinsManager> skins = SkinsManager::Instance()) skins->InitBrindle();
 }
 

@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/scene/SceneObject.h"
+#include "game/meta/BoosterType.h"
+
+namespace game {
+
+class FallingObjectBehaviour;
+class Hole;
+
+// Lies on the street, and works for whoever swallows it.
+class PickablePowerup : public Component {
+public:
+  void Initialize(PowerUpType, Ref<SceneObject> visuals);
+  void Describe(Fields& f) override { f(NAMED(m_visualsContent)); }
+
+private:
+  void OnDestroyed() override;
+  void OnEaten(Hole&);
+  Ref<Transform> m_visualsContent;
+  Ref<FallingObjectBehaviour> m_fallingObject;
+  PowerUpType m_powerUpType = PowerUpType::None;
+};
+
+}  // namespace game

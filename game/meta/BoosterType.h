@@ -1,0 +1,19 @@
+#pragma once
+#include "game/economy/ResourceType.h"
+
+namespace game {
+
+enum class BoosterType { None, Magnet, Coffee, Shrink, Freeze, Bigger, Sandglass };  // held in the inventory
+
+enum class PowerUpType { None, Bigger, Shrink, Magnet, Speed, MoreTime };  // what works in a match: Bigger and MoreTime
+
+struct BoosterTypeExtensions {
+  static ResourceType ToResourceType(BoosterType type) {  // their numbers differ
+    using enum ResourceType;
+    constexpr ResourceType Resources[] = {Unknown,       BoosterMagnet, BoosterCoffee,   BoosterShrink,
+                                          BoosterFreeze, BoosterBigger, BoosterSandglass};
+    return type >= BoosterType::None && type <= BoosterType::Sandglass ? Resources[int(type)] : Unknown;
+  }
+};
+
+}  // namespace game

@@ -1,0 +1,11 @@
+#pragma once
+#include "game/meta/BoosterType.h"
+
+namespace game {
+
+struct WinStreakPowerUpData {
+  game::PowerUpType PowerUpType = game::PowerUpType::None;
+  float ValueOverride = -1;  // -1: none
+};
+
+}  // namespace game
