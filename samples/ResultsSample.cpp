@@ -2,6 +2,7 @@
 
 #include "game/core/ServiceLocator.h"
 #include "game/economy/InventoryHistoryService.h"
+#include "game/hud/ContinueOfferScreen.h"
 #include "game/hud/RetryScreen.h"
 #include "game/hud/StageProgressionEndGameScreens.h"
 #include "game/levels/StageProgressionController.h"
@@ -17,6 +18,7 @@ static void Clear() { Ui().ClearAllScreens(); }
 void ResultsSample::Describe(Fields& fields) {
   fields.Operation<&ResultsSample::ShowWon>("ShowWon").Operation<&ResultsSample::ShowStars>("ShowStars");
   fields.Operation<&ResultsSample::ShowFailed>("ShowFailed").Operation<&ResultsSample::ShowRetry>("ShowRetry");
+  fields.Operation<&ResultsSample::ShowDeath>("ShowDeath").Operation<&ResultsSample::ShowTimeUp>("ShowTimeUp");
 }
 
 // A level was won in 72 seconds, and has brought coins and gems.
@@ -37,5 +39,15 @@ void ResultsSample::ShowWon() { Ui().OpenScreen<game::StageProgressionEndGameSuc
 void ResultsSample::ShowStars() { Ui().OpenScreen<game::StageProgressionEndGameSucceedScreen_Stars>({{}, Clear}, UILayer::Popups); }
 void ResultsSample::ShowFailed() { Ui().OpenScreen<game::StageProgressionEndGameFailedScreen>({{}, Clear}, UILayer::Popups); }
 void ResultsSample::ShowRetry() { Ui().OpenScreen<game::RetryScreen>({{}, Clear, Clear}, UILayer::Popups); }
+
+static void Offer(game::EndGameResult result) {
+  game::ContinueOfferParams params;
+  params.GameResult = result;
+  params.LostRewards = {{game::ResourceType::Coins, 120}, {game::ResourceType::Gems, 5}};
+  params.OnContinue = params.OnDecline = Clear;
+  Ui().OpenScreen<game::ContinueOfferScreen>(params, UILayer::Popups);
+}
+void ResultsSample::ShowDeath() { Offer(game::EndGameResult::Eaten); }
+void ResultsSample::ShowTimeUp() { Offer(game::EndGameResult::Timeout); }
 
 }  // namespace samples

@@ -1,6 +1,7 @@
 #include "game/app/GameServicesInstaller.h"
 
 #include "game/core/SignalService.h"
+#include "game/economy/ContinueOfferService.h"
 #include "game/economy/CurrencyBar.h"
 #include "game/hole/HolePhysicsRevampConfig.h"
 #include "game/hole/HoleUnblocker.h"
@@ -31,8 +32,9 @@ void GameServicesInstaller::InstallServices(std::string sceneName) {
   Add<GameHudService>(Load<GameHudServiceSettings>("hud/Templates"), Config<GameHudConfig>(), Get<GameSessionService>());
   Add<GameUIService>(Get<UIService>(), Get<UIScreenPreloaderService>(), Get<IUITransitionService>(), Get<SimpleGameStateService>(),
                      Get<AdsService>(), Get<SceneLoaderService>());
-  Add<DeathUIService>();
   Add<PowerupsService>(Load<PowerupsServiceSettings>("meta/PowerUps"));
+  Add<DeathUIService>(Get<GameSessionService>(), Get<ContinueOfferService>(), Get<UIService>());
+  Add<ExtraTimeUIService>(Get<GameSessionService>(), Get<ContinueOfferService>(), Get<UIService>());
   const Ptr<LevelsService> levels = Get<LevelsService>();
   Add<LevelGoalService>(levels ? levels->TrackGoalPercentageReached() : std::vector<float>());
   Add<EndOfLevelMechanicService>(Load<EndOfLevelMechanicData>("match/EndOfLevelMechanics"));

@@ -2,6 +2,7 @@
 
 #include "game/hud/ChronometerHUD.h"
 #include "game/hud/CollectedHUD.h"
+#include "game/hud/ContinueOfferScreen.h"
 #include "game/hud/FloatingTextHUD.h"
 #include "game/hud/GameHudService.h"
 #include "game/hud/GameTimeHUD.h"
@@ -93,6 +94,7 @@ static void RegisterDecoration() {
 }
 
 static void RegisterResults() {
+  Register<ContinueOfferScreen>("ContinueOfferScreen");
   Register<GameUIService>("GameUIService");
   Register<MatchRewardsView>("MatchRewardsView");
   Register<StageProgressionEndGameFailedScreen>("StageProgressionEndGameFailedScreen");

@@ -1,18 +1,93 @@
 #include "game/match/DeathUIService.h"
 
 #include "engine/base/Wait.h"
+#include "game/core/ServiceLocator.h"
+#include "game/economy/ContinueOfferService.h"
+#include "game/economy/GameRewardsService.h"
+#include "game/feel/SoundManager.h"
+#include "game/hole/Hole.h"
+#include "game/hud/ContinueOfferScreen.h"
+#include "game/levels/MapManager.h"
+#include "game/match/GameSessionService.h"
+#include "game/ui/UIService.h"
 
 namespace game {
 
-void DeathUIService::ShowDeath(std::function<void(bool)> processResultAction) {
-  if (std::exchange(IsShowingDeath, true)) return;
-  Start(Answer(std::move(processResultAction)));
+ContinueOffer::ContinueOffer(Ptr<GameSessionService> session, Ptr<ContinueOfferService> offers, Ptr<UIService> ui)
+    : Session(std::move(session)), Offers(std::move(offers)), m_uiService(std::move(ui)) {}
+
+void ContinueOffer::Ask(EndGameResult result, Ref<Hole> killer, std::function<void(bool)> answer) {
+  m_opening.Cancel();
+  m_opening = CancelSource();
+  Start(Open(result, std::move(killer), std::move(answer)));
 }
 
-Task<> DeathUIService::Answer(std::function<void(bool)> processResultAction) {
-  const bool isOver = co_await Quietly(Delay(SecondsAway, Clock::Scaled, m_opening));
-  IsShowingDeath = false;
-  if (!isOver) processResultAction(true);
+Task<> ContinueOffer::Open(EndGameResult result, Ref<Hole> killer, std::function<void(bool)> answer) {
+  SoundManager::PlaySound("Defeat");
+  if (co_await Quietly(Delay(SecondsUntilOffer, Clock::Scaled, m_opening))) co_return;
+  ContinueOfferParams params;
+  params.GameResult = result;
+  params.Killer = killer;
+  params.OnContinue = [answer] { answer(true); };
+  params.OnDecline = [answer] { answer(false); };
+  params.IsSpecialMap = MapManager::Instance() && MapManager::Instance()->IsSpecialMap;
+  if (!params.IsSpecialMap) {
+    params.LostRewards = Session->GetPendingRewards();
+    if (const auto rewards = ServiceLocator::FindGlobal<GameRewardsService>())
+      params.LostItems = rewards->CalculatePendingLiveOpsTournamentResources();
+  }
+  m_uiService->OpenScreen<ContinueOfferScreen>(std::move(params), UILayer::Popups);
+}
+
+// ---- Eaten
+
+DeathUIService::DeathUIService(Ptr<GameSessionService> session, Ptr<ContinueOfferService> offers, Ptr<UIService> ui)
+    : m_offer(Make<ContinueOffer>(std::move(session), std::move(offers), std::move(ui))) {
+  if (m_offer->Offers) m_offer->Offers->ResetContinuesUsed();  // a new match
+}
+
+void DeathUIService::Dispose() {
+  m_offer->Cancel();
+  m_reviving.Cancel();
+  if (m_offer->Offers) m_offer->Offers->IsShowingContinueOfferInDeath = false;
+}
+
+void DeathUIService::ShowDeath(Ref<Hole> killer, std::function<void(bool)> processResultAction) {
+  if (std::exchange(IsShowingDeath, true)) return;
+  m_processResultAction = std::move(processResultAction);
+  if (!m_offer->CanAsk() || !m_offer->Offers) return Start(ReviveLater());
+  m_offer->Offers->IsShowingContinueOfferInDeath = true;
+  m_hasPaused = m_offer->Offers->IsEnabledAndActive() && ContinueOfferService::RemoteConfig()->PauseOnDeath;
+  if (m_hasPaused) m_offer->Session->PauseGame(true);
+  m_offer->Ask(EndGameResult::Eaten, std::move(killer), [self = Ptr<DeathUIService>(this)](bool revive) { self->Answer(revive); });
+}
+
+Task<> DeathUIService::ReviveLater() {
+  if (!co_await Quietly(Delay(SecondsAway, Clock::Scaled, m_reviving))) Answer(true);
+}
+
+void DeathUIService::Answer(bool revive) {
+  if (!std::exchange(IsShowingDeath, false)) return;
+  if (m_offer->Offers) m_offer->Offers->IsShowingContinueOfferInDeath = false;
+  if (std::exchange(m_hasPaused, false)) m_offer->Session->PauseGame(false);
+  m_processResultAction(revive);
+}
+
+// ---- Out of time
+
+ExtraTimeUIService::ExtraTimeUIService(Ptr<GameSessionService> session, Ptr<ContinueOfferService> offers, Ptr<UIService> ui)
+    : m_offer(Make<ContinueOffer>(std::move(session), std::move(offers), ui)), m_uiService(std::move(ui)) {}
+
+void ExtraTimeUIService::ShowExtraTime(std::function<void(int)> processResultAction) {
+  if (!m_offer->CanAsk() || !m_offer->Offers || !m_offer->Offers->IsEnabledAndActive()) return processResultAction(0);
+  m_offer->Ask(EndGameResult::Timeout, {}, [next = std::move(processResultAction)](bool goesOn) {
+    next(goesOn ? ContinueOfferService::RemoteConfig()->ExtraTimeValue : 0);
+  });
+}
+
+void ExtraTimeUIService::HideExtraTime() {
+  m_offer->Cancel();
+  if (m_uiService && m_uiService->IsScreenOpen<ContinueOfferScreen>()) m_uiService->CloseScreen<ContinueOfferScreen>();
 }
 
 }  // namespace game

@@ -3,20 +3,61 @@
 
 #include "engine/base/Task.h"
 #include "game/core/IService.h"
+#include "game/match/GameMode.h"
 
 namespace game {
 
-// Decides whether an eaten player goes on. Without an offer to choose from he does, after a moment.
+class ContinueOfferService;
+class GameSessionService;
+class Hole;
+class UIService;
+
+// Opens the offer to go on, and waits for the answer.
+class ContinueOffer : public Object {
+public:
+  static constexpr float SecondsUntilOffer = 0.8f;  // what has happened is seen first
+  ContinueOffer(Ptr<GameSessionService>, Ptr<ContinueOfferService>, Ptr<UIService>);
+  void Ask(EndGameResult, Ref<Hole> killer, std::function<void(bool goesOn)> answer);
+  void Cancel() { m_opening.Cancel(); }
+  bool CanAsk() const { return bool(m_uiService); }
+  const Ptr<GameSessionService> Session;
+  const Ptr<ContinueOfferService> Offers;
+
+private:
+  Task<> Open(EndGameResult, Ref<Hole> killer, std::function<void(bool)> answer);
+  Ptr<UIService> m_uiService;
+  CancelSource m_opening;
+};
+
+// Asks an eaten player whether he goes on. Where nothing can be asked he does, after a moment.
 class DeathUIService : public Object, public virtual IService {
 public:
   static constexpr float SecondsAway = 2;
+  explicit DeathUIService(Ptr<GameSessionService> = {}, Ptr<ContinueOfferService> = {}, Ptr<UIService> = {});
   bool IsShowingDeath = false;  // from ShowDeath until the answer
-  void ShowDeath(std::function<void(bool revive)> processResultAction);
-  void Dispose() override { m_opening.Cancel(); }
+  void ShowDeath(Ref<Hole> killer, std::function<void(bool revive)> processResultAction);
+  void Dispose() override;
 
 private:
-  Task<> Answer(std::function<void(bool)> processResultAction);
-  CancelSource m_opening;
+  Task<> ReviveLater();
+  void Answer(bool revive);
+  std::function<void(bool)> m_processResultAction;
+  Ptr<ContinueOffer> m_offer;
+  bool m_hasPaused = false;
+  CancelSource m_reviving;
+};
+
+// Offers more seconds when the clock has run out.
+class ExtraTimeUIService : public Object, public virtual IService {
+public:
+  ExtraTimeUIService(Ptr<GameSessionService>, Ptr<ContinueOfferService>, Ptr<UIService>);
+  void ShowExtraTime(std::function<void(int secondsAdded)> processResultAction);  // 0: declined, or nothing is on offer
+  void HideExtraTime();
+  void Dispose() override { m_offer->Cancel(); }
+
+private:
+  Ptr<ContinueOffer> m_offer;
+  Ptr<UIService> m_uiService;
 };
 
 }  // namespace game

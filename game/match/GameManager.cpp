@@ -300,17 +300,17 @@ void GameManager::ProcessKill(int killerHoleId, int victimHoleId) {
     OnPlayerKilledHole.Raise();
     if (Ref<FloatingTextHUD> texts; Hud() && Hud()->TryGet(texts)) texts->ShowKill(KillCount, KillCount, points);
   }
-  if (victim->IsLocalPlayer) OnPlayerEaten();
+  if (victim->IsLocalPlayer) OnPlayerEaten(*killer);
 }
 
-void GameManager::OnPlayerEaten() {
+void GameManager::OnPlayerEaten(Hole& killer) {
   ++DeathCount;
   OnHoleKilledPlayer.Raise();
   Session().FireGameEndedEvent();
   SoundManager::PlaySound("Game_Over");
   if (Hud()) Hud()->Hide();
   if (const Ptr<DeathUIService> death = OfScene<DeathUIService>())
-    death->ShowDeath([match = Ref<GameManager>(this)](bool revive) {
+    death->ShowDeath(&killer, [match = Ref<GameManager>(this)](bool revive) {
       if (match) match->OnDeathAnswered(revive);
     });
   else

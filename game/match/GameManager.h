@@ -52,7 +52,7 @@ private:
   int BotCount() const, BiggerBotCount() const;
   void InitializeBots(const PlayerSpawnData&);
   void CollectCurrencies(const FallingObject&);
-  void OnPlayerEaten();
+  void OnPlayerEaten(Hole& killer);
   void OnDeathAnswered(bool revive);
 
   // ---- The clock

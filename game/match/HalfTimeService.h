@@ -11,10 +11,4 @@ struct HalfTimeService : virtual IService {
   virtual void HideHalfTime(bool fireEvent) = 0;
 };
 
-// Sells seconds when the clock has run out.
-struct ExtraTimeUIService : virtual IService {
-  virtual void ShowExtraTime(std::function<void(int secondsAdded)> processResultAction) = 0;  // 0: declined
-  virtual void HideExtraTime() = 0;
-};
-
 }  // namespace game
