@@ -44,7 +44,7 @@ void HudFrame(benchmark::State& state) {
       R"({"/Modes": {"GameModeManager": {"references": {"defaultMode": "match/TimerMode", "gameModes": ["match/TimerMode"]}}},
     "/Camera": {"Camera": {}, "tag": "MainCamera", "at": [0, 30, -10]},
     "/Map": {"Map": {"spawnPoints": ["#Points"]}, "/Points": {"MapSpawnPoint": {"points": ["#Here"]}, "/Here": {}}},
-    "/Match": {"is": "match/Timer", "GameManager": {"references": {"hud": null}}}})";
+    "/Match": {"is": "match/Timer"}})";
   Instantiate(Assets::Load<SceneObject>("bench/Match"));
   const auto frame = [&] {
     now += 1 / 60.;

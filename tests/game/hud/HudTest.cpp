@@ -43,7 +43,7 @@ protected:
     Make(R"({"Camera": {}, "tag": "MainCamera", "at": [0, 30, -10]})");
     Make(R"({"Map": {"spawnPoints": ["#Points"]}, "/Points": {"MapSpawnPoint": {"points": ["#Here"]}, "/Here": {}},
       "/Ground": {"Collider": {"size": [400, 40, 400], "center": [0, -20, 0]}}})");
-    match = Make(R"({"is": "match/Timer", "GameManager": {"references": {"hud": null}}})")->Get<GameManager>();
+    match = Make(R"({"is": "match/Timer"})")->Get<GameManager>();
     Frames(6);
   }
   void Touch() {
