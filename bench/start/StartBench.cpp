@@ -22,10 +22,13 @@ static bool HasOpened(const std::string& scene) {
 }
 
 static void FillPreferences(int levels) {
-  std::string results;
-  for (int level = 0; level < levels; ++level) results += (level ? ",\"" : "\"") + std::to_string(level) + R"(":{"StarsEarned":3})";
+  std::string numbers, results;
+  for (int level = 0; level < levels; ++level) {
+    numbers += (level ? "," : "") + std::to_string(level);
+    results += std::string(level ? "," : "") + R"({"StarsEarned":3,"BestTimeInSeconds":60})";
+  }
   Preferences::Set("current_stage_index", levels);
-  Preferences::Set("pv_levels_data", "{" + results + "}");
+  Preferences::Set("pv_levels_data", R"({"m_levels":{"m_keys":[)" + numbers + R"(],"m_values":[)" + results + "]}}");
 }
 
 // False: its first scene doesn't come.
