@@ -43,12 +43,15 @@ static std::string LanguageName() {
   return locale.getDisplayLanguage(icu::Locale::getEnglish(), name).toUTF8String(text);
 }
 
+// Without the versions of its driver, in brackets behind it.
+static std::string FirstWords(std::string_view renderer) { return std::string(renderer.substr(0, renderer.find(" ("))); }
+
 void Device::ReadFacts() {
   manufacturer = FirstLine("/sys/class/dmi/id/sys_vendor");
   model = FirstLine("/sys/class/dmi/id/product_name");
   system = SystemName();
   language = LanguageName();
-  if (const auto* renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER))) gpu = renderer;
+  if (const auto* renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER))) gpu = FirstWords(renderer);
   memoryMegabytes = SDL_GetSystemRAM();
   processors = SDL_GetCPUCount();
   LookAtConnection();

@@ -16,6 +16,8 @@ static constexpr float FinePixels = 22;  // of the model's own unit, from which 
 static constexpr float LeastPixels = 3;  // of a radius; smaller things aren't drawn
 static constexpr float LeastCaster = 5;  // smaller ones throw no shadow
 
+static bool IsUnlit() { return ShaderValues::global.Keyword("_MS_UNLIT") && !ShaderValues::global.Keyword("_MS_LIT"); }
+
 ModelDrawer::ModelDrawer(const Camera& camera, const WorldUniforms& world)
     : m_camera(camera),
       m_world(world),
@@ -23,7 +25,7 @@ ModelDrawer::ModelDrawer(const Camera& camera, const WorldUniforms& world)
       m_eye(camera.transform->Position()),
       m_perUnit(camera.PictureSize().y * Quality::Current().detail /
                 (camera.height > 0 ? camera.height : 2 * std::tan(glm::radians(camera.fieldOfView) / 2))),
-      m_hasSun(Vec3(world.sunColor) != Vec3(0)) {
+      m_hasSun(Vec3(world.sunColor) != Vec3(0) && !IsUnlit()) {
   GatherOutlines();
   Gather();
   Upload();

@@ -23,6 +23,8 @@
 #include "game/economy/Offers.h"
 #include "game/economy/ResourceViewFactory.h"
 #include "game/feel/BackgroundMusicService.h"
+#include "game/feel/EmbeddedQualityProfileSettingsService.h"
+#include "game/feel/OrvaneQualityProfileSettingsService.h"
 #include "game/feel/SoundConfig.h"
 #include "game/home/Diorama.h"
 #include "game/levels/LevelTagsService.h"
@@ -84,6 +86,7 @@ BiomesVisualsSettingsDictionary GlobalServicesInstaller::BiomesVisuals() const {
 
 void GlobalServicesInstaller::InstallBrindleDependantServices() {
   SetUpClock();
+  AddQuality();
   Add<ConnectivityService>();
   Add<PlayerProfilesProviderService>(Get<AddressablesService>(), AssetReference{"settings/PlayerProfiles", {}});
   Add<LevelsService>(Get<SignalService>(), Config<StageProgressionLevelRegistryConfig>(), Config<LevelsAnalyticsConfig>());
@@ -118,6 +121,19 @@ void GlobalServicesInstaller::InstallBrindleDependantServices() {
 void GlobalServicesInstaller::InstallPersistenceDependantServices() {
   GameData::Initialize();
   Add<OffersService>();
+}
+
+void GlobalServicesInstaller::AddQuality() {
+  const Ptr<QualityProfileSourceConfig> source = Config<QualityProfileSourceConfig>();
+  const Ptr<DebugCanvasProviderService> canvas = Get<DebugCanvasProviderService>();
+  const Ptr<AddressablesService> addressables = Get<AddressablesService>();
+  if (source->ActiveFromOrvane)
+    Add<OrvaneQualityProfileSettingsService, IQualityProfileSettingsService>(
+        Configs<QualityProfileConfig>(), Config<QualityProfileSelectorConfig>(), canvas, addressables, source->NativeResolutionSource);
+  else
+    Add<EmbeddedQualityProfileSettingsService, IQualityProfileSettingsService>(
+        canvas, addressables, EmbeddedQualityProfileSettingsService::SettingsById(),
+        Load<QualitySettingsServiceSettings>("settings/Quality"), Config<OptimizationConfig>(), source->NativeResolutionSource);
 }
 
 void GlobalServicesInstaller::SetUpClock() {

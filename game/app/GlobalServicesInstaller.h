@@ -16,6 +16,7 @@ public:
 private:
   void SetUpClock();
   BiomesVisualsSettingsDictionary BiomesVisuals() const;
+  void AddQuality();
 };
 
 }  // namespace game

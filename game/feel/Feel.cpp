@@ -1,8 +1,10 @@
 #include "game/feel/Feel.h"
 
 #include "game/feel/BackgroundMusicService.h"
+#include "game/feel/EmbeddedQualityProfileSettingsService.h"
 #include "game/feel/HapticFeedback.h"
-#include "game/feel/IQualityProfileSettingsService.h"
+#include "game/feel/ImageMaterialQualityAdapter.h"
+#include "game/feel/OrvaneQualityProfileSettingsService.h"
 #include "game/feel/ScreenSound.h"
 #include "game/feel/SoundConfig.h"
 #include "game/feel/SoundData.h"
@@ -35,6 +37,16 @@ void RegisterFeel() {
   Register<TransparencyConfig>("TransparencyConfig");
   Register<TransparencyManager>("TransparencyManager");
   Register<IQualityProfileSettingsService>("IQualityProfileSettingsService");
+  Register<EmbeddedQualityProfileSettingsService>("EmbeddedQualityProfileSettingsService");
+  Register<OrvaneQualityProfileSettingsService>("OrvaneQualityProfileSettingsService");
+  Register<QualityProfile>("QualityProfile");
+  Register<QualitySettingsServiceSettings>("QualitySettingsServiceSettings");
+  Register<QualityProfileSourceConfig>("QualityProfileSourceConfig");
+  Register<QualityProfileSelectorConfig>("QualityProfileSelectorConfig");
+  Register<QualityProfileConfig>("QualityProfileConfig");
+  Register<OptimizationConfig>("OptimizationConfig");
+  Register<QualityLevelWidget>("QualityLevelWidget");
+  Register<ImageMaterialQualityAdapter>("ImageMaterialQualityAdapter");
 }
 
 }  // namespace game
