@@ -3,12 +3,17 @@
 #include "game/core/SignalService.h"
 #include "game/economy/ContinueOfferService.h"
 #include "game/economy/CurrencyBar.h"
+#include "game/hole/BreakableObjectsService.h"
+#include "game/hole/FixMissingFallingObjectsService.h"
+#include "game/hole/FleeingService.h"
 #include "game/hole/HolePhysicsRevampConfig.h"
 #include "game/hole/HoleUnblocker.h"
 #include "game/hole/KillOutOfBoundsBotsService.h"
+#include "game/hole/RestrictedFallingObjectsService.h"
 #include "game/hud/GameHudService.h"
 #include "game/hud/GameUIService.h"
 #include "game/hud/HudConfigs.h"
+#include "game/levels/LevelConfig.h"
 #include "game/levels/LevelGoalService.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/MapManager.h"
@@ -24,8 +29,8 @@ void GameServicesInstaller::InstallServices(std::string sceneName) {
   m_sceneName = std::move(sceneName);
   m_services = ServiceLocator::GenerateContainer(*this);
   Add<GameConfigsService>(Get<LevelsService>(), Load<HolePhysicsRevampConfig>("physics/Holes"), Load<MapBoundsConfig>("match/MapBounds"),
-                          Load<HoleUnblockerConfigList>("match/Unblockers"), nullptr, Config<GamePhysicsConfig>(),
-                          Config<FallingObjectsKinematicConfig>(), MapManager::Instance());
+                          Load<HoleUnblockerConfigList>("match/Unblockers"), Load<MovablePhysicsSettings>("physics/Movables"),
+                          Config<GamePhysicsConfig>(), Config<FallingObjectsKinematicConfig>(), MapManager::Instance());
   Add<GameSessionService>(Get<SignalService>());
   Add<KillOutOfBoundsBotsService>(Get<SignalService>(), Get<GameSessionService>());
   Add<CurrencyBarUIService>();
@@ -37,6 +42,16 @@ void GameServicesInstaller::InstallServices(std::string sceneName) {
   Add<ExtraTimeUIService>(Get<GameSessionService>(), Get<ContinueOfferService>(), Get<UIService>());
   const Ptr<LevelsService> levels = Get<LevelsService>();
   Add<LevelGoalService>(levels ? levels->TrackGoalPercentageReached() : std::vector<float>());
+  if (levels && levels->CurrentLevel() && levels->CurrentLevel()->RestrictedFallingObjects())
+    Add<RestrictedFallingObjectsService, IFallinbObjectsRestrictionsService>(Load<RestrictedFallingObjectsConfig>("match/Restrictions"));
+  else
+    Add<UnrestrictedFallingObjectsService, IFallinbObjectsRestrictionsService>();
+  Add<FixMissingFallingObjectsService>(Get<SignalService>(), Get<GameSessionService>());
+  const bool isCity = levels && levels->CurrentBiome() == MapParameters::Biome::City;
+  if (isCity && Config<FleeingRemoteConfig>()->Enabled)
+    Add<FleeingService>(Get<GameSessionService>(), Load<FleeingConfig>("match/Fleeing"));
+  if (const Ptr<BreakableObjectsRemoteConfig> breakables = Config<BreakableObjectsRemoteConfig>(); isCity && breakables->Enabled)
+    Add<BreakableObjectsService>(Get<GameSessionService>(), Load<BreakableObjectsConfigList>("match/Breakables"), breakables);
   Add<EndOfLevelMechanicService>(Load<EndOfLevelMechanicData>("match/EndOfLevelMechanics"));
 }
 

@@ -9,7 +9,9 @@
 #include "game/core/EditorConstants.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
+#include "game/hole/Breakable.h"
 #include "game/hole/FallingObjectBehaviour.h"
+#include "game/hole/FleeingService.h"
 #include "game/hole/Hole.h"
 #include "game/hole/HoleConfigs.h"
 #include "game/hole/HolePhysicsRevampConfig.h"
@@ -138,9 +140,27 @@ void FallingObject::SetFallingState(bool falling, Hole& triggerHole) {
   m_isFalling = falling;
   if (falling && m_isFleeing) EnableRotation();
   if (falling && m_followPlayerXZWhenNear) Start(FollowPlayer());
-  (falling ? OnFallingObjectStartsFalling : OnFallingObjectStopsFalling).Run();
+  (falling ? OnFallingObjectStartsFalling : OnFallingObjectStopsFalling).Raise();
   for (const Ref<IFallingStateListener>& listener : std::vector(m_fallingStateListeners))
     if (listener) listener->OnFallingStateChanged(falling, triggerHole);
+}
+
+Ref<MovableAnimation> FallingObject::MovesBy() const {
+  for (const Ref<IFallingStateListener>& listener : m_fallingStateListeners)
+    if (const Ref<MovableAnimation> animation = listener.As<MovableAnimation>()) return animation;
+  return {};
+}
+
+void FallingObject::FleeFromHole(const FleeingReaction& reaction) {
+  const Ref<MovableAnimation> animation = MovesBy();
+  if (!animation) return;
+  m_isFleeing = true;
+  DisableRotation();
+  animation->StartFleeing(reaction);
+}
+
+void FallingObject::SetAnimation(const MoveAnimation& move) {
+  if (const Ref<MovableAnimation> animation = MovesBy()) animation->SetAnimation(move);
 }
 
 Task<> FallingObject::FollowPlayer() {
@@ -201,12 +221,23 @@ Task<> FallingObject::SleepUntilKinematic(float seconds, float period) {
 
 void FallingObject::OnContact(const Contact& contact) {
   if (m_isFleeing && contact.object.tag == Tags::FALLING_OBJECT_FLEEING_IGNORE) return IgnoreCollision(contact.collider);
+  if (m_breakable) m_breakable->EvaluateCollision(contact);
   if (!RB->kinematic || !MyFallingObjectsStack) return;
   const Ref<FallingObject> other = contact.object.Get<FallingObject>();
   if (!other || !other->CanApplyDominoEffect || other->MyFallingObjectsStack == MyFallingObjectsStack) return;
   LogChannels::Default.LogDebug("[FallingObject] " + object->name + " collided with " + other->object->name +
                                 " and is now we break kinematic state");
   SetIsKinematic(false);
+}
+
+void FallingObject::MakeBreakable(Ref<game::Breakable> breakable, Ref<FallingObjectsStack> replacement,
+                                  const BreakableObjectsConfig& config) {
+  m_breakable = breakable;
+  breakable->Initialize(*this, replacement, config);
+}
+
+void FallingObject::OnEaten() {
+  if (m_breakable) m_breakable->OnEaten();
 }
 
 void FallingObject::Highlight(bool highlighted, Color color, float thickness) {

@@ -10,14 +10,20 @@
 
 namespace game {
 
+class Breakable;
 class FallingObjectBehaviour;
 class FallingObjectsStack;
 class Hole;
+class MovableAnimation;
+struct BreakableObjectsConfig;
+struct FleeingReaction;
+struct MoveAnimation;
 
 enum class FallingObjectType { InanimateObject, People, Vehicle, Building, Animal };
 enum class PointOverrideType { None, CityWalls };
 
-struct IFallingStateListener : virtual Object {
+struct IFallingStateListener {
+  virtual ~IFallingStateListener() = default;
   virtual void OnFallingStateChanged(bool isFalling, Hole&) = 0;
 };
 
@@ -42,7 +48,7 @@ public:
   Ref<Asset> UniqueObjectItemTag;  // a UniqueObjectItem that a goal may ask for
   bool LiveOpsItem = false;        // not counted among the map's objects
   Ref<Transform> ChristmasHatPivot;
-  Calls OnFallingObjectStartsFalling, OnFallingObjectStopsFalling;
+  AuthoredEvent<> OnFallingObjectStartsFalling, OnFallingObjectStopsFalling;
 
   Ref<FallingObjectBehaviour> Behaviour;  // carries out its capture
   std::vector<Ref<Collider>> Colliders;
@@ -68,6 +74,8 @@ public:
   void RegisterFallingStateListener(Ref<IFallingStateListener> listener) { m_fallingStateListeners.push_back(listener); }
   void UnregisterFallingStateListener(Ref<IFallingStateListener> listener) { std::erase(m_fallingStateListeners, listener); }
   void SetFallingState(bool falling, Hole& triggerHole);  // for its behaviour alone
+  void FleeFromHole(const FleeingReaction&);              // only who moves can
+  void SetAnimation(const MoveAnimation&);
   void EnableRotation() { RB->freezeRotation = false; }
   void DisableRotation() { RB->freezeRotation = true; }
   void EnableAllColliders();
@@ -76,7 +84,8 @@ public:
   void ResetColliderMaterials() { SetColliderMaterials(m_cachedMaterial); }
   void SetIsKinematic(bool kinematic);
   void Highlight(bool highlighted, Color, float thickness);  // draws a line around it
-  void OnEaten() {}
+  void MakeBreakable(Ref<game::Breakable>, Ref<FallingObjectsStack> replacement, const BreakableObjectsConfig&);
+  void OnEaten();
   void Attract(Vec3 target, float step, bool keepHeight, bool freezeRotation);
   void UpdateRBParams();                      // as authored, then by its size
   int RecalculateSize(const Bounds& bounds);  // for whoever makes content
@@ -91,6 +100,7 @@ public:
 
 private:
   void VisitObjects(const std::function<void(SceneObject&)>&);  // that have its tag and layer
+  Ref<MovableAnimation> MovesBy() const;                        // none: it can't move by itself
   void ApplySizeOverrides();
   void OnMapRotated();
   Task<> SetInterpolation();
@@ -104,6 +114,7 @@ private:
   float m_initialYPosition = 0;
   std::vector<Ref<IFallingStateListener>> m_fallingStateListeners;
   Ref<PhysicsMaterial> m_cachedMaterial;
+  Ref<game::Breakable> m_breakable;
   struct {
     float Mass, AngularDrag, Drag;
   } m_originalRBParams{};

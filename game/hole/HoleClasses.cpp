@@ -3,7 +3,10 @@
 #include "engine/scene/TypeList.h"
 #include "game/hole/BotConfigs.h"
 #include "game/hole/BotTimers.h"
+#include "game/hole/BreakableObjectsService.h"
 #include "game/hole/FallingObjectBehaviour.h"
+#include "game/hole/FixMissingFallingObjectsService.h"
+#include "game/hole/FleeingService.h"
 #include "game/hole/HighlightTrigger.h"
 #include "game/hole/HoleAppearance.h"
 #include "game/hole/HoleConfigs.h"
@@ -17,6 +20,9 @@
 #include "game/hole/HoleUnblocker.h"
 #include "game/hole/ImprovedBehaviour.h"
 #include "game/hole/KillOutOfBoundsBotsService.h"
+#include "game/hole/MovableManager.h"
+#include "game/hole/MovableSplineAdapter.h"
+#include "game/hole/RestrictedFallingObjectsService.h"
 #include "game/hole/XPTableData.h"
 
 namespace game {
@@ -58,6 +64,28 @@ void RegisterHole() {
   Register<BotTimerEvent>("BotTimerEvent");
   Register<BotBattleRoyale>("BotBattleRoyale");
   Register<KillOutOfBoundsBotsService>("KillOutOfBoundsBotsService");
+  Register<ObjectPool>("ObjectPool");
+  Register<MovablePhysicsSettings>("MovablePhysicsSettings");
+  Register<MovableSplineAdapter>("MovableSplineAdapter");
+  Register<MovablesTrailHandler>("MovablesTrailHandler");
+  Register<MovablePrespawn>("MovablePrespawn");
+  Register<MovableAnimation>("MovableAnimation");
+  Register<MovableRandomIdle>("MovableRandomIdle");
+  Register<MovableRandomWalk>("MovableRandomWalk");
+  Register<MovableManager>("MovableManager");
+  Register<IFallinbObjectsRestrictionsService>("IFallinbObjectsRestrictionsService");
+  Register<RestrictedFallingObjectsConfig>("RestrictedFallingObjectsConfig");
+  Register<RestrictedFallingObjectsService>("RestrictedFallingObjectsService");
+  Register<UnrestrictedFallingObjectsService>("UnrestrictedFallingObjectsService");
+  Register<FixMissingFallingObjectsService>("FixMissingFallingObjectsService");
+  Register<BreakableObjectsRemoteConfig>("BreakableObjectsRemoteConfig");
+  Register<BreakableObjectsConfigList>("BreakableObjectsConfigList");
+  Register<Breakable>("Breakable");
+  Register<BreakableObjectsService>("BreakableObjectsService");
+  Register<FleeingRemoteConfig>("FleeingRemoteConfig");
+  Register<FleeingConfig>("FleeingConfig");
+  Register<FleeingService>("FleeingService");
+  Register<HoleTriggerFleeingPeople>("HoleTriggerFleeingPeople");
   Register<FallingObject>("FallingObject");
   Register<FallingObjectsStack>("FallingObjectsStack");
   Register<RandomFallingObjectEnabler>("RandomFallingObjectEnabler");

@@ -69,7 +69,8 @@ static void WriteTemplate(const std::string& name, int sizeClass, bool isBuildin
   if (name == "gem") falling["gemsValue"] = 1;
   if (name.ends_with("-tree") || name == "tree" || name == "birch" || name == "pine" || name == "palm") falling["objectTags"] = {"TREE"};
   if (name.starts_with("person-police")) falling["objectTags"] = {"PEOPLE_COP"};
-  const std::string text = "{ \"is\": \"city/base/Size" + std::to_string(sizeClass) + "\", \"MeshRenderer\": \"models/" + name +
+  const std::string base = kind == "People" ? "Person" : name == "dog" || name == "cat" ? "Pet" : "Size" + std::to_string(sizeClass);
+  const std::string text = "{ \"is\": \"city/base/" + base + "\", \"MeshRenderer\": \"models/" + name +
                            "\", \"Collider\": " + JsonText(ColliderFor(name, sizeClass)) + ", \"Edible\": " + JsonText(edible) +
                            (falling.empty() ? "" : ", \"FallingObject\": " + JsonText(falling)) +
                            (StandsAgain(name) ? ", \"RespawnableFallingObject\": {}" : "") + " }\n";

@@ -1,0 +1,89 @@
+#include "game/hole/Breakable.h"
+
+#include "engine/physics/RigidBody.h"
+#include "engine/render/Camera.h"
+#include "game/core/EditorConstants.h"
+#include "game/core/VectorExtensions.h"
+#include "game/feel/HapticFeedback.h"
+#include "game/hole/FallingObject.h"
+#include "game/hole/FallingObjectBehaviour.h"
+
+namespace game {
+
+void BreakableObjectsConfig::Describe(Fields& f) {
+  f(NAMED(m_holeForceThreshold))(NAMED(m_holeAngleThreshold))(NAMED(m_instantBreakOnHitHoleWithAngle))(NAMED(m_groundForceThreshold));
+  f(NAMED(m_instantBreakOnHitGroundWithAngle))(NAMED(m_worldForceThreshold))(NAMED(m_minMassTolerance))(NAMED(m_requireVisibleOnScreen));
+  f(NAMED(m_breakOnEnterHole))(NAMED(m_minForceThreshold))(NAMED(m_angleCheckInterval))(NAMED(m_instantiationsPerFrame));
+  f(NAMED(m_physicsMaterial));
+}
+
+void Breakable::Initialize(FallingObject& fallingObject, Ref<FallingObjectsStack> replacement, const BreakableObjectsConfig& config) {
+  m_fallingObject = &fallingObject;
+  m_cachedReplacement = replacement;
+  m_config = config;
+  if (config.m_breakOnEnterHole) fallingObject.OnFallingObjectStartsFalling.Add(this, &Breakable::OnStartsFalling);
+  fallingObject.OnFallingObjectStartsFalling.Add(this, &Breakable::StartAngleCheckLoop);
+  Start(Settle());
+}
+
+void Breakable::OnDisabled() {
+  if (!m_fallingObject) return;
+  m_fallingObject->OnFallingObjectStartsFalling.Remove(this, &Breakable::OnStartsFalling);
+  m_fallingObject->OnFallingObjectStartsFalling.Remove(this, &Breakable::StartAngleCheckLoop);
+}
+
+Task<> Breakable::Settle() {
+  if (!co_await Quietly(Delay(SettlingDelaySeconds, Clock::Scaled, Lifetime()))) m_canBreak = true;
+}
+
+float Breakable::Uprightness() const { return std::abs((transform->Rotation() * Vec3(0, 1, 0)).y); }
+
+bool Breakable::CanBreak() const {
+  if (!m_cachedReplacement || m_isBroken || !m_canBreak) return false;
+  return !m_config.m_requireVisibleOnScreen || VectorExtensions::IsInCameraView(transform->Position(), Camera::Main());
+}
+
+void Breakable::OnStartsFalling() {
+  if (CanBreak()) Break();
+}
+
+void Breakable::StartAngleCheckLoop() {
+  m_fallingObject->OnFallingObjectStartsFalling.Remove(this, &Breakable::StartAngleCheckLoop);
+  Start(CheckAngle());
+}
+
+Task<> Breakable::CheckAngle() {
+  const Token life = Lifetime();
+  while (!m_isBroken && !co_await Quietly(Delay(m_config.m_angleCheckInterval, Clock::Scaled, life)))
+    if (CanBreak() && Uprightness() <= m_config.m_instantBreakOnHitGroundWithAngle) Break();
+}
+
+void Breakable::EvaluateCollision(const Contact& contact) {
+  if (!CanBreak()) return;
+  const float force = glm::length(contact.impulse) / m_fallingObject->RB->mass, uprightness = Uprightness();
+  if (force <= m_config.m_minForceThreshold) return;
+  const Transform* above = contact.collider.transform->RawParent();
+  bool breaks = false;
+  if (above && above->object->tag == EditorConstants::Tags::HOLE_MOVE)
+    breaks = (force > m_config.m_holeForceThreshold && uprightness <= m_config.m_holeAngleThreshold) ||
+             uprightness <= m_config.m_instantBreakOnHitHoleWithAngle;
+  else if (contact.collider.object->tag == EditorConstants::Tags::INFINITE_TOWER_GROUND)
+    breaks = force > m_config.m_groundForceThreshold || uprightness <= m_config.m_instantBreakOnHitGroundWithAngle;
+  else
+    breaks = contact.body && force > m_config.m_worldForceThreshold && contact.body->mass > m_config.m_minMassTolerance;
+  if (breaks) Break();
+}
+
+void Breakable::Break() {
+  m_isBroken = true;
+  const Ref<Transform> pieces = m_cachedReplacement->transform;
+  if (transform->Parent()) pieces->SetParent(transform->Parent());
+  pieces->SetPose(transform->Position(), transform->Rotation());
+  pieces->SetLocalScale(transform->LocalScale());
+  pieces->object->SetActive(true);
+  m_cachedReplacement->UnlinkFallingObjects();
+  m_fallingObject->Behaviour->ForceDisableObject(0);
+  HapticFeedback::OnBreakableObjectBreak();
+}
+
+}  // namespace game

@@ -1,0 +1,50 @@
+#pragma once
+#include "engine/base/OrderedMap.h"
+#include "engine/base/Wait.h"
+#include "game/core/IService.h"
+#include "game/hole/Breakable.h"
+#include "game/levels/Map.h"
+#include "game/publisher/RemoteConfig.h"
+
+namespace game {
+
+class GameSessionService;
+class Hole;
+
+struct BreakableObjectsRemoteConfig : RemoteConfig {
+  bool Enabled = false;
+  std::string ConfigName = "Default";
+  void Describe(Fields& f) override { f(NAMED(Enabled))(NAMED(ConfigName)); }
+};
+
+class BreakableObjectsConfigList : public Asset {
+public:
+  struct BreakablePrefabEntry {
+    Ref<SceneObject> OriginalPrefab, ShatteredReplacement;  // the whole thing, and a stack of its pieces
+    void Describe(Fields& f) { f(NAMED(OriginalPrefab))(NAMED(ShatteredReplacement)); }
+  };
+  std::vector<BreakablePrefabEntry> m_breakablePrefabEntries;
+  OrderedMap<std::string, BreakableObjectsConfig> m_configs;
+  void Describe(Fields& f) override { f(NAMED(m_breakablePrefabEntries))(NAMED(m_configs)); }
+};
+
+// Makes the map's fragile things breakable. Their pieces are made beforehand, a few in each frame.
+class BreakableObjectsService : public Object, public virtual IService {
+public:
+  BreakableObjectsService(Ptr<GameSessionService>, Ref<BreakableObjectsConfigList>, Ptr<BreakableObjectsRemoteConfig>);
+  void Dispose() override;
+  bool TryGetBreakableReplacement(const std::string& templateName, Ref<SceneObject>& replacement) const;
+
+private:
+  void OnLocalPlayerSetup(Hole&);
+  Task<> ScanAndTagBreakables(Token);
+  Task<> InitializeBreakables(BreakableObjectsConfig, Map::BreakableMapEntry, Token);
+  Ptr<GameSessionService> m_gameSessionService;
+  Ref<BreakableObjectsConfigList> m_configList;
+  std::string m_configName;
+  Ref<Transform> m_breakablesParent;
+  OrderedMap<std::string, Ref<SceneObject>> m_replacementMap;
+  CancelSource m_cancellationTokenSource;
+};
+
+}  // namespace game

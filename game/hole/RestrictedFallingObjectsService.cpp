@@ -1,0 +1,45 @@
+#include "game/hole/RestrictedFallingObjectsService.h"
+
+#include <algorithm>
+
+#include "game/core/LogChannels.h"
+#include "game/core/ServiceLocator.h"
+#include "game/hole/Hole.h"
+#include "game/levels/LevelGoalService.h"
+#include "game/match/BaseGameManager.h"
+
+namespace game {
+
+RestrictedFallingObjectsService::RestrictedFallingObjectsService(Ref<RestrictedFallingObjectsConfig> config) : m_config(config) {
+  BaseGameManager::OnLocalPlayerSetup().Add(this, &RestrictedFallingObjectsService::OnLocalPlayerSetup);
+}
+
+void RestrictedFallingObjectsService::Dispose() {
+  BaseGameManager::OnLocalPlayerSetup().Remove(this, &RestrictedFallingObjectsService::OnLocalPlayerSetup);
+  if (m_hole) m_hole->SizeChanged.Remove(this, &RestrictedFallingObjectsService::OnHoleSizeChanged);
+}
+
+int RestrictedFallingObjectsService::MinFallingObjectSizeThatCanBeSpawned() const {
+  Ptr<LevelGoalService> goals;
+  if (ServiceLocator::TryGetSceneService(goals)) return goals->SpawnablesCanBeStopped() ? m_minFallingObjectSizeThatCanBeSpawned : 0;
+  LogChannels::Debug.LogError("[!] RestrictedFallingObjectsService.MinFallingObjectSizeThatCanBeSpawned: LevelGoalService is null");
+  return 0;
+}
+
+void RestrictedFallingObjectsService::OnLocalPlayerSetup(Hole& hole) {
+  m_hole = &hole;
+  hole.SizeChanged.Add(this, &RestrictedFallingObjectsService::OnHoleSizeChanged);
+}
+
+void RestrictedFallingObjectsService::OnHoleSizeChanged(float) {
+  if (!m_config) return;
+  for (const RestrictedFallingObjectsConfig::Rule& rule : m_config->m_rules) {
+    if (m_hole->Level < rule.requiredHoleLevel) continue;
+    if (rule.ruleType == RestrictedFallingObjectsConfig::RuleType::StopSpawn)
+      m_minFallingObjectSizeThatCanBeSpawned = std::max(m_minFallingObjectSizeThatCanBeSpawned, rule.objectSize);
+    else if (const Ref<BaseGameManager> match = BaseGameManager::Instance())
+      match->HideAndCountObjectsOfSize(rule.objectSize);
+  }
+}
+
+}  // namespace game
