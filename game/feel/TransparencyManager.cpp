@@ -85,8 +85,13 @@ void TransparencyManager::FindHiding() {
   for (Pane& pane : m_panes) pane.hides = false;
   const Vec3 eye = Camera::Main()->transform->Position(), center = m_target->Position();
   const float reach = glm::distance(eye, center) + 30;
-  for (const Ref<FallingObject>& thing : m_session->StaticFallingObjects) {
-    if (!thing || !thing->CanBeTransparent || !thing->object->IsActive()) continue;
+  if (m_candidates.empty() || Time::frame % (100 * FrameSkipInterval) == 0) {  // few of the thousands of things
+    m_candidates.clear();
+    for (const Ref<FallingObject>& thing : m_session->StaticFallingObjects)
+      if (thing && thing->CanBeTransparent) m_candidates.push_back(thing);
+  }
+  for (const Ref<FallingObject>& thing : m_candidates) {
+    if (!thing || !thing->object->IsActive()) continue;
     if (m_config->KeepEatablesOpaque && m_targetHole->Level >= thing->SizeRequired) continue;
     if (glm::distance(thing->transform->Position(), center) > reach || !Hides(*thing, eye)) continue;
     const auto known = std::find_if(m_panes.begin(), m_panes.end(), [&](const Pane& pane) { return pane.thing == thing; });

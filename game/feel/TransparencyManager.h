@@ -40,6 +40,7 @@ private:
   bool Hides(const FallingObject&, Vec3 eye) const;
   void Show(Pane&) const;
   std::vector<Pane> m_panes;
+  std::vector<Ref<FallingObject>> m_candidates;
   Ref<Material> m_transparentMaterial;
   Ref<Transform> m_target;
   Ref<Hole> m_targetHole;
