@@ -18,6 +18,7 @@
 #include "game/economy/EconomyConfigs.h"
 #include "game/economy/InventoryTracking.h"
 #include "game/economy/StarRoadConfig.h"
+#include "game/home/HomeUIService.h"
 #include "game/ui/RVButton.h"
 #include "game/ui/UIToastService.h"
 
@@ -63,6 +64,7 @@ void SkinsScreenCellView::OnSelectButtonClick() {
   const Ref<SkinsManager> skins = SkinsManager::Instance();
   if (skins->IsSkinUnlocked(m_skin->id)) {
     skins->SelectSkin(m_skin->id);
+    NotificationListener::Raise("character_selected", true);
     m_parentScreen->Refresh();
     return Punch(m_characterIcon->transform, 0.15f);
   }
@@ -125,6 +127,8 @@ void SkinsScreen::OnOpenPreAnimation() {
   const Ref<SkinsManager> skins = SkinsManager::Instance();
   SelectCategory(skins->GetSkinCategory(skins->GetCurrentSelectedSkin()->id));
 }
+
+void SkinsScreen::OnBackButton() { HomeUIService::SelectHome(*this); }
 
 void SkinsScreen::OnClosePostAnimation() {
   ServiceLocator::Global()->Get<InventoryService>()->InventoryChanged.RemoveAll(this);

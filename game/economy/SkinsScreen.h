@@ -39,6 +39,7 @@ private:
 // All holes to wear, in three tabs; the next classic one can be bought, unseen.
 class SkinsScreen : public UIScreenOf<UIScreenEmptyParameters> {
 public:
+  game::BackButtonAction BackButtonAction() const override { return game::BackButtonAction::Custom; }
   struct Tab {
     SkinCategory Category = SkinCategory::Classic;
     Ref<Toggle> Button;
@@ -55,6 +56,7 @@ private:
   void OnInitialize() override;
   void OnOpenPreAnimation() override;
   void OnRefresh() override { RefreshTabs(); }
+  void OnBackButton() override;
   void OnClosePostAnimation() override;
   void OnUnlockRandomCharacterButtonClick();
   void OnSkinRVCompleted(RVButton&, bool success);

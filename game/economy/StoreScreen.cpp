@@ -9,6 +9,7 @@
 #include "game/core/ServiceLocator.h"
 #include "game/economy/InventoryService.h"
 #include "game/economy/StoreProductSlot.h"
+#include "game/home/HomeUIService.h"
 #include "game/publisher/Brindle.h"
 
 namespace game {
@@ -37,6 +38,8 @@ void StoreScreen::OnOpenPreAnimation() {
   Track("shop_open");
   if (ScreenParams().InitialCategory != CategoryType::None) SetSelectedCategoryType(ScreenParams().InitialCategory);
 }
+
+void StoreScreen::OnBackButton() { HomeUIService::SelectHome(*this); }
 
 void StoreScreen::OnClosePostAnimation() {
   if (m_scrolling) m_scrolling->Kill(true);

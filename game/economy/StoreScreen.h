@@ -16,12 +16,14 @@ struct StoreScreenParams : IUIScreenParams {
 // Everything that can be bought, by category.
 class StoreScreen : public UIScreenOf<StoreScreenParams> {
 public:
+  game::BackButtonAction BackButtonAction() const override { return game::BackButtonAction::Custom; }
   void SetSelectedCategoryType(CategoryType);  // scrolls there
   void Describe(Fields&) override;
 
 private:
   void OnInitialize() override;
   void OnOpenPreAnimation() override;
+  void OnBackButton() override;
   void OnClosePostAnimation() override;
   Task<> ScrollToSelected();
   void Track(const char* event) const;

@@ -116,7 +116,8 @@ void SkinsFooterButton::OnDisabled() { NotificationListener::Unsubscribe("charac
 void SkinsFooterButton::ShowSkin(bool) {
   const Ref<SkinsManager> skins = SkinsManager::Instance();
   const Ref<SkinParameters> skin = skins ? skins->GetCurrentSelectedSkin() : Ref<SkinParameters>();
-  if (_iconV2 && skin && skin->skinIcon) _iconV2->sprite = skin->skinIcon;
+  if (!m_plain) m_plain = _iconV2->sprite;
+  if (skin) _iconV2->sprite = skin->isDefaultSkin || !skin->skinIcon ? m_plain : skin->skinIcon;
 }
 
 void StoreFooterButton::OnSelect(int) {

@@ -80,6 +80,7 @@ private:
   void OnDisabled() override;
   void ShowSkin(bool);
   Ref<Image> _iconV2;
+  Ref<Sprite> m_plain;  // for whoever wears the first one
 };
 
 struct IUIScreen;

@@ -26,6 +26,7 @@ void RegisterHome() {
   Register<StageProgressionMainMenuView>("StageProgressionMainMenuView");
   Register<HomeScreenDifficulty>("HomeScreenDifficulty");
   Register<ShowInHome>("ShowInHome");
+  Register<SameWidthCamera>("SameWidthCamera");
   Register<HomeScreenConfig>("HomeScreenConfig");
   Register<UIArtStyleConfig>("UIArtStyleConfig");
 

@@ -93,7 +93,7 @@ void HomeScreen::OnGetFocus() {
     m_boostPlayRVButton->OnRVCompleted.Add(this, &HomeScreen::OnBoostPlayCompleted);
   }
   UpdateContent();
-  if (m_homeScreenDifficulty) m_homeScreenDifficulty->UpdateView();
+  for (const Ref<HomeScreenDifficulty>& difficulty : FindAll<HomeScreenDifficulty>()) difficulty->UpdateView();  // also the sky's
   if (const auto session = ServiceLocator::FindGlobal<SessionService>()) ++session->HomeScreenViewsThisSession;
 }
 

@@ -37,6 +37,14 @@ void HomeUIService::ClearHUD() {
   m_footer = nullptr;
 }
 
+void HomeUIService::SelectHome(UIScreenBase& screen) {
+  Ptr<HomeUIService> service;
+  const Ref<FooterButton> home = ServiceLocator::TryGetSceneService(service) && service->m_footer
+                                     ? service->m_footer->GetButton(FooterButtonType::Home)
+                                     : Ref<FooterButton>();
+  home ? home->Select() : screen.Close();
+}
+
 void HomeUIService::OnSelectionStarted(const FooterButtonSelectionEventArgs& selection) {
   const Ref<CurrencyBar> bar = m_currencyBarService->CurrencyBar();
   if (!bar) return;

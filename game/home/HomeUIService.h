@@ -6,6 +6,7 @@
 namespace game {
 
 class CurrencyBarUIService;
+class UIScreenBase;
 class UIService;
 
 class HomeUIServiceSettings : public Asset {
@@ -31,6 +32,7 @@ public:
   void InstantiateHUD(), ClearHUD();
 
   Ref<IUICanvasContent> UICanvasContent() const { return m_uiCanvasContent; }
+  static void SelectHome(UIScreenBase& screen);  // whose back button was pressed; where there are no tabs it closes
   void SetUICanvasContent(Ref<IUICanvasContent> content) { m_uiCanvasContent = std::move(content); }
   Ref<game::FooterController> FooterController() const { return m_footer; }
   Ref<SceneObject> ScreenBackground, ScreenContent, ScreenDebugContent;  // of the home screen

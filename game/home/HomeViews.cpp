@@ -1,5 +1,10 @@
 #include "game/home/HomeViews.h"
 
+#include <algorithm>
+#include <cmath>
+
+#include "engine/device/Screen.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Surroundings.h"
 #include "game/app/ABTestLoader.h"
 #include "game/app/GameData.h"
@@ -64,6 +69,19 @@ void HomeScreenDifficulty::TestNormalDifficulty() { Apply(LevelDifficulty::Norma
 void HomeScreenDifficulty::TestHardDifficulty() { Apply(LevelDifficulty::Hard, false); }
 void HomeScreenDifficulty::TestVeryHardDifficulty() { Apply(LevelDifficulty::SuperHard, false); }
 void HomeScreenDifficulty::TestAttackLevek() { Apply(LevelDifficulty::Normal, true); }
+
+// ---- The view
+
+void SameWidthCamera::OnStarted() {
+  m_height = std::tan(glm::radians(Get<Camera>()->fieldOfView) / 2);
+  OnFrame();
+}
+
+void SameWidthCamera::OnFrame() {
+  const ScreenSize screen = Screen::Size();
+  const float narrower = std::max(1.f, float(screen.height) * 9 / (float(screen.width) * 16));
+  Get<Camera>()->fieldOfView = 2 * glm::degrees(std::atan(m_height * narrower));
+}
 
 // ---- Things that belong to the home
 

@@ -38,6 +38,16 @@ private:
   Ref<UIStateToggle> m_playButtonStateToggle;
 };
 
+class SameWidthCamera : public Component {  // narrower pictures than 9:16 show more above and below, and lose nothing at the sides
+public:
+  void Describe(Fields&) override {}
+
+private:
+  void OnStarted() override;
+  void OnFrame() override;
+  float m_height = 0;  // of what is seen one metre away, at 9:16
+};
+
 class ShowInHome : public Component {  // these things are only there while the home is in front
 public:
   void Describe(Fields& f) override { f(NAMED(gos)); }

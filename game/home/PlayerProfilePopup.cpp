@@ -64,6 +64,7 @@ void PlayerProfileAvatarsScrollView::ReloadData() {
   AvatarIdSelected = ServiceLocator::Global()->Get<MainPlayerProfileService>()->Avatar();
   m_cellsData.clear();
   const Ref<Sprite> standard = profiles->GetDefaultProfilePicture();
+  if (standard && !profiles->GetProfileAvatarByName(AvatarIdSelected)) AvatarIdSelected = standard->name;  // he hasn't chosen yet
   for (const Ref<Sprite>& sprite : profiles->GetAllProfileAvatars()) {
     const auto cell = Make<PlayerProfileAvatarsCellData>();
     cell->id = sprite->name;
