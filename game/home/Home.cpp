@@ -10,6 +10,7 @@
 #include "game/home/HomeViews.h"
 #include "game/home/LevelRewardScreen.h"
 #include "game/home/PlayerProfilePopup.h"
+#include "game/home/PregamePopup.h"
 #include "game/home/SagaMap.h"
 #include "game/home/SettingsPopup.h"
 #include "game/ui/UIAnimator.h"
@@ -66,6 +67,11 @@ void RegisterHome() {
   Register<GameModePill>("GameModePill");
   Register<GameModesHubPopup>("GameModesHubPopup");
   Register<GameModesHubButtonController>("GameModesHubButtonController");
+
+  Register<PregamePopup>("PregamePopup");
+  Register<PregamePopup_WinStreakBonus>("PregamePopup_WinStreakBonus");
+  Register<PregameBoostersWidget>("PregameBoostersWidget");
+  Register<PregameBoosterUIView>("PregameBoosterUIView");
 
   Register<HomeNavigationManager>("HomeNavigationManager");
   Register<LevelRewardsScreenConfig>("LevelRewardsScreenConfig");

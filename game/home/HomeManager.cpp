@@ -15,7 +15,7 @@
 #include "game/home/HomeUIService.h"
 #include "game/home/LevelRewardScreen.h"
 #include "game/match/GameModeManager.h"
-#include "game/meta/BoostersConfig.h"
+#include "game/meta/BoostersService.h"
 #include "game/publisher/AdManager.h"
 #include "game/publisher/AnalyticsController.h"
 #include "game/publisher/OptimizationCustomEventTrackerWrapper.h"
@@ -87,7 +87,9 @@ Task<> HomeManager::ShowPregamePopupsAndPlayAsync(bool /*checkForSpecialModesAnd
         "ShowPregamePopupsAndPlayAsync: There are already popups showing, skipping pregame popups to avoid conflicts.");
     co_return;
   }
-  Play(false);
+  const auto boosters = ServiceLocator::FindGlobal<BoostersService>();
+  if (!boosters || !boosters->PreGameActive()) co_return Play(false);
+  co_await boosters->TryShowPregamePopupAsync([this] { Play(false); });
 }
 
 void HomeManager::Play(bool startBigger) {

@@ -17,6 +17,7 @@
 #include "game/home/HomeScreenWidget.h"
 #include "game/home/HomeUIService.h"
 #include "game/home/HomeViews.h"
+#include "game/home/PregamePopup.h"
 #include "game/home/SagaMap.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
@@ -109,7 +110,7 @@ void HomeScreen::UpdateContent() {
     if (widget) widget->RefreshState();
 }
 
-void HomeScreen::OnBoostPlayClicked(RVButton&) {}
+void HomeScreen::OnBoostPlayClicked(RVButton&) { PregameAnalytics::SendPlayPressed(PregameAnalytics::PregameSourceType::saga_map); }
 
 void HomeScreen::OnBoostPlayCompleted(RVButton&, bool success) {
   if (!success) return;

@@ -46,7 +46,8 @@ void PregameBoosterUIView::Apply(PregameBoosterState state) {
   m_lock->SetActive(state == Locked);
   m_plus->SetActive(state == Plus);
   m_selectedMarker->SetActive(isChosen);
-  m_background->sprite = isChosen ? boosters.BoostersData().SelectedItemBackgroundSliced : boosters.BoostersData().NormalItemBackgroundSliced;
+  m_background->sprite =
+      isChosen ? boosters.BoostersData().SelectedItemBackgroundSliced : boosters.BoostersData().NormalItemBackgroundSliced;
   m_amountText->object->SetActive(state != Locked);
   m_amountText->text = state == Free ? texts->GetTranslation(TextKeys::Free) : "x" + std::to_string(m_amount);
   m_unlockLevelText->object->SetActive(state == Locked);
@@ -91,7 +92,7 @@ Ref<PregameBoosterUIView> PregameBoostersWidget::GetBoosterView(BoosterType type
 void PregamePopup::Describe(Fields& f) {
   f(NAMED(m_titleText))(NAMED(m_difficultyText))(NAMED(m_boosterPromptText))(NAMED(m_boostersWidget))(NAMED(m_energyCost));
   f(NAMED(m_playButton))(NAMED(m_hardLevelDecorations))(NAMED(m_awning))(NAMED(m_playImage))(NAMED(m_normalAwning))(NAMED(m_hardAwning));
-  f(NAMED(m_normalPlay))(NAMED(m_hardPlay));
+  f(NAMED(m_playLabel))(NAMED(m_normalOutline))(NAMED(m_hardOutline))(NAMED(m_normalPlay))(NAMED(m_hardPlay));
   UIPopupOf::Describe(f);
 }
 
@@ -123,6 +124,7 @@ void PregamePopup::SetDifficulty(LevelDifficulty difficulty, const HardLevelsSer
   if (m_boosterPromptText) m_boosterPromptText->color = isHard ? look._levelTextHardColor : look._levelTextNormalColor;
   m_awning->sprite = isHard ? m_hardAwning : m_normalAwning;
   m_playImage->sprite = isHard ? m_hardPlay : m_normalPlay;
+  m_playLabel->outlineColor = isHard ? m_hardOutline : m_normalOutline;
   for (const Ref<SceneObject>& decoration : m_hardLevelDecorations) decoration->SetActive(isHard);
 }
 
@@ -153,7 +155,8 @@ void PregamePopup::OnClosePostAnimation() { BringEnergyToFront(false); }
 void PregamePopup::BringEnergyToFront(bool inFront) {
   Ptr<CurrencyBarUIService> counters;
   Ref<CurrencySlot> slot;
-  if (!IsEnergyActive() || !ServiceLocator::TryGetSceneService(counters) || !counters->TryGetCurrencySlot(ResourceType::EnergyGameplay, slot))
+  if (!IsEnergyActive() || !ServiceLocator::TryGetSceneService(counters) ||
+      !counters->TryGetCurrencySlot(ResourceType::EnergyGameplay, slot))
     return;
   inFront ? slot->BringToFront() : slot->ReturnToBack();
 }
@@ -165,7 +168,19 @@ void PregamePopup::OnPlayClick() {
 
 void PregamePopup::OnBuyMoreOpen(BoosterType) { Close(); }
 void PregamePopup::OnBuyMoreClose(BoosterType) {
-  ServiceLocator::Global()->Get<UIService>()->OpenScreen<PregamePopup>(ScreenParams(), UILayer::Popups);
+  Start(ServiceLocator::Global()->Get<UIService>()->OpenScreenAndWaitForCloseAsync(GetType(), UIService::With(ScreenParams()),
+                                                                                   UILayer::Popups));
+}
+
+void PregamePopup_WinStreakBonus::Describe(Fields& f) {
+  f(NAMED(m_streak));
+  PregamePopup::Describe(f);
+}
+
+void PregamePopup_WinStreakBonus::SetDifficulty(LevelDifficulty difficulty) {
+  PregamePopup::SetDifficulty(difficulty);
+  const bool isHard = difficulty == LevelDifficulty::Hard || difficulty == LevelDifficulty::SuperHard;
+  if (m_streak) m_streak->SetupWidgetForCurrentStepAndLevel(isHard, [this] { OnPlayClick(); });
 }
 
 }  // namespace game

@@ -4,8 +4,10 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/LocalizedText.h"
+#include "engine/ui/Text.h"
 #include "game/home/PregamePopupParams.h"
 #include "game/meta/BoosterType.h"
+#include "game/meta/WinStreakBonusScreens.h"
 #include "game/ui/UIScreen.h"
 
 namespace game {
@@ -88,8 +90,22 @@ private:
   Ref<Button> m_playButton;
   std::vector<Ref<SceneObject>> m_hardLevelDecorations;
   Ref<Image> m_awning, m_playImage;
+  Ref<Text> m_playLabel;
+  Color m_normalOutline, m_hardOutline;
   Ref<Sprite> m_normalAwning, m_hardAwning, m_normalPlay, m_hardPlay;
   BoosterType m_tutorialFreeBooster = BoosterType::None;
+};
+
+class PregamePopup_WinStreakBonus : public PregamePopup {  // and how far the streak has come
+public:
+  void Describe(Fields&) override;
+
+protected:
+  using PregamePopup::SetDifficulty;
+  void SetDifficulty(LevelDifficulty) override;
+
+private:
+  Ref<WinStreakBonusWidget> m_streak;
 };
 
 }  // namespace game
