@@ -3,6 +3,8 @@
 #include "game/core/ServiceLocator.h"
 #include "game/economy/InventoryHistoryService.h"
 #include "game/hud/ContinueOfferScreen.h"
+#include "game/hud/EndGameScreen.h"
+#include "game/hud/GameOverScreens.h"
 #include "game/hud/RetryScreen.h"
 #include "game/hud/StageProgressionEndGameScreens.h"
 #include "game/levels/StageProgressionController.h"
@@ -18,6 +20,8 @@ static void Clear() { Ui().ClearAllScreens(); }
 void ResultsSample::Describe(Fields& fields) {
   fields.Operation<&ResultsSample::ShowWon>("ShowWon").Operation<&ResultsSample::ShowStars>("ShowStars");
   fields.Operation<&ResultsSample::ShowFailed>("ShowFailed").Operation<&ResultsSample::ShowRetry>("ShowRetry");
+  fields.Operation<&ResultsSample::ShowPlace>("ShowPlace").Operation<&ResultsSample::ShowSpeedRun>("ShowSpeedRun");
+  fields.Operation<&ResultsSample::ShowEndGame>("ShowEndGame");
   fields.Operation<&ResultsSample::ShowDeath>("ShowDeath").Operation<&ResultsSample::ShowTimeUp>("ShowTimeUp");
 }
 
@@ -48,6 +52,16 @@ static void Offer(game::EndGameResult result) {
   Ui().OpenScreen<game::ContinueOfferScreen>(params, UILayer::Popups);
 }
 void ResultsSample::ShowDeath() { Offer(game::EndGameResult::Eaten); }
+void ResultsSample::ShowPlace() {
+  Ui().OpenScreen<game::BattleRoyaleGameOverScreen>({{}, game::EndGameResult::Eaten, 1, 10, {}, 0}, UILayer::Popups);
+}
+void ResultsSample::ShowSpeedRun() {
+  Ui().OpenScreen<game::SpeedRunGameOverScreen>({{}, game::EndGameResult::Timeout, 0, 1, {}, 0.375f}, UILayer::Popups);
+}
+void ResultsSample::ShowEndGame() {
+  const auto rewards = game::ServiceLocator::Global()->Get<game::GameRewardsService>();
+  Ui().OpenScreen<game::EndGameScreen>({{}, true, rewards->CalculatePendingResources(), {}, Clear}, UILayer::Popups);
+}
 void ResultsSample::ShowTimeUp() { Offer(game::EndGameResult::Timeout); }
 
 }  // namespace samples

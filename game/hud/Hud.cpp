@@ -3,8 +3,10 @@
 #include "game/hud/ChronometerHUD.h"
 #include "game/hud/CollectedHUD.h"
 #include "game/hud/ContinueOfferScreen.h"
+#include "game/hud/EndGameScreen.h"
 #include "game/hud/FloatingTextHUD.h"
 #include "game/hud/GameHudService.h"
+#include "game/hud/GameOverScreens.h"
 #include "game/hud/GameTimeHUD.h"
 #include "game/hud/GameUIService.h"
 #include "game/hud/GoalReminderHUD.h"
@@ -25,6 +27,7 @@
 #include "game/hud/RetryScreen.h"
 #include "game/hud/StageProgressionEndGameScreens.h"
 #include "game/hud/StageProgressionPregameScreen.h"
+#include "game/hud/UITimelineTracks.h"
 
 namespace game {
 
@@ -94,6 +97,16 @@ static void RegisterDecoration() {
 }
 
 static void RegisterResults() {
+  Register<EndGameScreen>("EndGameScreen");
+  Register<CanvasGroupFadeClip>("CanvasGroupFadeClip");
+  Register<CanvasGroupFadeTrack>("CanvasGroupFadeTrack");
+  Register<PositionPlayableClip>("PositionPlayableClip");
+  Register<PositionPlayableTrack>("PositionPlayableTrack");
+  Register<ScalePlayableClip>("ScalePlayableClip");
+  Register<ScalePlayableTrack>("ScalePlayableTrack");
+  Register<GameOverSpecialMapScreen>("GameOverSpecialMapScreen");
+  Register<BattleRoyaleGameOverScreen>("BattleRoyaleGameOverScreen");
+  Register<SpeedRunGameOverScreen>("SpeedRunGameOverScreen");
   Register<ContinueOfferScreen>("ContinueOfferScreen");
   Register<GameUIService>("GameUIService");
   Register<MatchRewardsView>("MatchRewardsView");

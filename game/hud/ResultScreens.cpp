@@ -4,12 +4,17 @@
 #include "game/app/SimpleApplicationStateService.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/ContinueOfferService.h"
+#include "game/hole/Hole.h"
+#include "game/hud/ContinueOfferScreen.h"
+#include "game/hud/EndGameScreen.h"
+#include "game/hud/GameOverScreens.h"
 #include "game/hud/GameUIService.h"
 #include "game/hud/HudConfigs.h"
 #include "game/hud/RetryScreen.h"
 #include "game/hud/StageProgressionEndGameScreens.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/StarResultsService.h"
+#include "game/match/GameSessionService.h"
 #include "game/match/InGameUIConfig.h"
 
 namespace game {
@@ -56,6 +61,15 @@ static void OpenLost(UIService& ui, EndGameResult result) {
 
 static void OpenWon(UIService& ui) {
   const Interstitial advert = DueAdvert(EndGameResult::Success);
+  const auto rewards = ServiceLocator::FindGlobal<GameRewardsService>();
+  const Ptr<UnifyEndGameScreenConfig> unified = ABTestLoader::GetRemoteConfig<UnifyEndGameScreenConfig>();
+  if (unified->IsActive && rewards)
+    return ui.OpenScreen<EndGameScreen>({{},
+                                         unified->DoubleRewardsButtonEnabled,
+                                         rewards->CalculatePendingResources(),
+                                         rewards->CalculatePendingLiveOpsTournamentResources(),
+                                         [advert] { GoOn(advert); }},
+                                        UILayer::Popups);
   const StageProgressionEndGameParams params{{}, [advert] { GoHome(advert); }};
   if (ABTestLoader::GetRemoteConfig<StarResultsGlobalConfig>()->IsActive)
     ui.OpenScreen<StageProgressionEndGameSucceedScreen_Stars>(params, UILayer::Popups);
@@ -69,6 +83,12 @@ void ResultScreens::OpenAfterLevel(EndGameResult result) {
   result == EndGameResult::Success ? OpenWon(*ui) : OpenLost(*ui, result);
 }
 
-void ResultScreens::OpenAfterSpecialMatch(EndGameResult) {}
+void ResultScreens::OpenAfterSpecialMatch(EndGameResult result, const GameSessionService& session) {
+  const auto ui = ServiceLocator::FindGlobal<UIService>();
+  if (!ui || result == EndGameResult::Undefined) return;
+  if (ui->IsScreenOpen<ContinueOfferScreen>()) ui->CloseScreen<ContinueOfferScreen>();
+  const int rank = session.CurrentHole ? std::max(0, session.CurrentHole->Position - 1) : 0;
+  ui->OpenScreen<GameOverSpecialMapScreen>({{}, result, rank, int(session.CurrentHoles.size()), {}, 0}, UILayer::Popups);
+}
 
 }  // namespace game

@@ -3,10 +3,12 @@
 
 namespace game {
 
+class GameSessionService;
+
 // Which screen closes a match, and where each leads.
 struct ResultScreens {
   static void OpenAfterLevel(EndGameResult);
-  static void OpenAfterSpecialMatch(EndGameResult);
+  static void OpenAfterSpecialMatch(EndGameResult, const GameSessionService&);
 };
 
 }  // namespace game

@@ -1,14 +1,18 @@
 #include "game/hud/RetryScreen.h"
 
+#include "game/core/ServiceLocator.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/feel/SoundManager.h"
+#include "game/meta/LivesAndEnergy.h"
 
 namespace game {
 
 void RetryScreen::OnOpenPreAnimation() {
   HapticFeedback::OnTimesUp();
   SoundManager::PlaySound("Defeat", 0.3f);
-  m_uiState->SetState("Default");
+  const auto lives = ServiceLocator::FindGlobal<LivesSystemService>();
+  const auto energy = ServiceLocator::FindGlobal<EnergySystemService>();
+  m_uiState->SetState(lives && lives->IsActive() ? "LifeLost" : energy && energy->IsActive() ? "EnergyCost" : "Default");
 }
 
 void RetryScreen::OnGetFocus() {

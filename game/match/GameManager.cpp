@@ -484,7 +484,7 @@ void GameManager::GameEnd(EndGameResult result) {
     PlayerData::Instance()->SetBestScore(gameMode->id, float(player->Points));
     PlayerData::Instance()->SaveData();
   }
-  StageProgressionController::Enabled() ? ResultScreens::OpenAfterLevel(result) : ResultScreens::OpenAfterSpecialMatch(result);
+  StageProgressionController::Enabled() ? ResultScreens::OpenAfterLevel(result) : ResultScreens::OpenAfterSpecialMatch(result, session);
 }
 
 void GameManager::Describe(Fields& fields) {

@@ -1,0 +1,132 @@
+#include "game/hud/EndGameScreen.h"
+
+#include "engine/base/Wait.h"
+#include "game/app/GameData.h"
+#include "game/core/ServiceLocator.h"
+#include "game/hud/MatchRewardsView.h"
+#include "game/levels/StageProgressionController.h"
+#include "game/meta/BiomesProgressBar.h"
+#include "game/meta/BiomesService.h"
+#include "game/publisher/AdsService.h"
+#include "game/publisher/Brindle.h"
+
+namespace game {
+
+void EndGameScreen::OnConfigureWithParams() {
+  const EndGameParams& params = ScreenParams();
+  m_rewards->Setup(params.Rewards, params.LiveOpsTournamentRewards, params.DoubleRewardsButtonEnabled);
+}
+
+void EndGameScreen::OnOpenPreAnimation() {
+  if (const auto ads = ServiceLocator::FindGlobal<AdsService>()) ads->HideBanner();
+  m_transitionSkipped = false;
+  m_playableDirector->time = 0;
+  m_playableDirector->Evaluate();  // what it will bring in is hidden
+  TrackEndGameScreen(false);
+}
+
+void EndGameScreen::OnOpenPostAnimation() {
+  m_playableDirector->Play();
+  SetupBiomesProgressBar();
+}
+
+void EndGameScreen::OnGetFocus() {
+  m_skipButton->clicked.Add(this, &EndGameScreen::OnSkipAnimationSequence);
+  m_claimButton->clicked.Add(this, &EndGameScreen::OnClickClaim);
+  m_rewards->doubled.Add(this, &EndGameScreen::OnRewardsDoubled);
+}
+
+void EndGameScreen::OnLoseFocus() {
+  m_skipButton->clicked.RemoveAll(this);
+  m_claimButton->clicked.RemoveAll(this);
+  m_rewards->doubled.RemoveAll(this);
+  m_rewards->StopReveal();
+}
+
+void EndGameScreen::TrackEndGameScreen(bool rvWatched) const {
+  const Ref<StageProgressionController> stages = StageProgressionController::Instance();
+  if (!stages || !GameData::IsInitialized()) return;
+  Brindle::TrackCustomEvent("end_game_screen",
+                            {{"type", rvWatched ? "level_rewards_after_RV" : "level_rewards"},
+                             {"stage_progression_level_number", GameData::CurrentLevelIndex() + 1},
+                             {"stage_progression_level_name", stages->CurrentStageName()},
+                             {"result", stages->LastGameStats->IsLevelCompleted()}},
+                            "custom");
+}
+
+// ---- The timeline
+
+bool EndGameScreen::SeekToClipStart(TimelinePlayer& director, const std::string& clipName) {
+  for (const Ptr<TimelineTrack>& track : director.tracks)
+    for (const Ptr<TimelineClip>& clip : track->clips) {
+      if (clipName.empty() || clip->name != clipName) continue;
+      director.time = clip->start;
+      director.Evaluate();
+      director.Play();
+      return true;
+    }
+  return false;
+}
+
+void EndGameScreen::SetupBiomesProgressBar() {
+  const auto biomes = ServiceLocator::FindGlobal<BiomesService>();
+  const auto [biome, level] = biomes ? biomes->GetNextLevelWithNewBiomeToUnlock() : std::pair(MapParameters::Biome::None, -1);
+  if (m_biomesProgressBar) m_biomesProgressBar->object->SetActive(level >= 0);
+  if (!m_biomesProgressBar || level < 0) return Start(WaitAndSkipBiome());
+  const int last = biomes->GetLastBiomeUnlockedLevel();
+  m_biomesProgressBar->Initialize(biome, GameData::MainListGameCount() - last, level - last, true,
+                                  [screen = Ref<EndGameScreen>(this)](bool unlocked, bool showsTutorial) {
+                                    if (screen) screen->OnBiomeAnimationCompleted(unlocked, showsTutorial);
+                                  });
+}
+
+Task<> EndGameScreen::WaitAndSkipBiome() {
+  if (co_await Quietly(Delay(1, Clock::Unscaled, Lifetime())) || m_transitionSkipped) co_return;
+  SeekToClipStart(*m_playableDirector, m_rewardsClipName);
+}
+
+void EndGameScreen::OnBiomeAnimationCompleted(bool biomeUnlocked, bool showTutorial) {
+  const float pause = std::max(showTutorial ? m_tutorialBiomeDelay : 0, biomeUnlocked ? m_unlockedBiomeDelay : 0);
+  if (!m_transitionSkipped && pause > 0) Start(PauseTimeline(pause));
+}
+
+Task<> EndGameScreen::PauseTimeline(float seconds) {
+  m_playableDirector->Pause();
+  if (!co_await Quietly(Delay(seconds, Clock::Scaled, Lifetime())) && !m_transitionSkipped) m_playableDirector->Play();
+}
+
+void EndGameScreen::ShowConfetti() {
+  m_confettiVFX->object->SetActive(true);
+  m_confettiVFX->Play();
+}
+
+void EndGameScreen::DisplayRewards() {
+  if (!m_transitionSkipped) m_rewards->Reveal();
+}
+
+void EndGameScreen::HideTutorial() {
+  if (m_biomesProgressBar && m_biomesProgressBar->ShowTutorial) m_biomesProgressBar->HideTutorial();
+}
+
+void EndGameScreen::OnSkipAnimationSequence() {
+  if (m_transitionSkipped || !m_playableDirector->IsPlaying()) return;
+  m_transitionSkipped = true;
+  m_playableDirector->Stop();  // all stands as at its end
+  m_confettiVFX->object->SetActive(false);
+  m_rewards->ShowAll();
+}
+
+void EndGameScreen::OnClickClaim() {
+  m_rewards->Claim();
+  if (const auto next = ScreenParams().OnContinue) next();
+}
+
+void EndGameScreen::Describe(Fields& f) {
+  f(NAMED(m_rewards))(NAMED(m_claimButton))(NAMED(m_skipButton))(NAMED(m_biomesProgressBar))(NAMED(m_playableDirector));
+  f(NAMED(m_confettiVFX))(NAMED(m_rewardsClipName))(NAMED(m_tutorialBiomeDelay))(NAMED(m_unlockedBiomeDelay));
+  f.Operation<&EndGameScreen::ShowConfetti>("ShowConfetti").Operation<&EndGameScreen::DisplayRewards>("DisplayRewards");
+  f.Operation<&EndGameScreen::HideTutorial>("HideTutorial");
+  UIScreenOf::Describe(f);
+}
+
+}  // namespace game
