@@ -7,6 +7,7 @@
 #include "game/levels/LevelsAnalyticsConfig.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/StageProgressionLevelRegistryConfig.h"
+#include "game/levels/StageTutorials.h"
 #include "game/levels/StarResultsService.h"
 #include "game/levels/StarResultsView.h"
 #include "game/meta/BoostersConfig.h"
@@ -30,6 +31,8 @@ void RegisterLevels() {
   Register<StageData>("StageData");
   Register<StageProgressionLevelRegistryConfig>("StageProgressionLevelRegistryConfig");
   Register<StageRewardData>("StageRewardData");
+  Register<StageTutorial_FTUE1>("StageTutorial_FTUE1");
+  Register<StageTutorial_FTUE2>("StageTutorial_FTUE2");
   Register<StarResultsGlobalConfig>("StarResultsGlobalConfig");
   Register<StarResultsLevelConfig>("StarResultsLevelConfig");
   Register<StarResultsService>("StarResultsService");

@@ -20,6 +20,7 @@
 #include "game/levels/StageData.h"
 #include "game/levels/StageProgressionLevelRegistryConfig.h"
 #include "game/levels/StarResultsService.h"
+#include "game/levels/TutorialSequence.h"
 #include "game/match/BaseGameManager.h"
 #include "game/match/DeathUIService.h"
 #include "game/match/EndOfLevelMechanicService.h"
@@ -136,7 +137,14 @@ void StageProgressionController::OnGameInit() {
 }
 
 void StageProgressionController::OnGameStart() {
-  const Ref<MissionsHUD> missions = Enabled() && CurrentLevel() ? HudElement<MissionsHUD>() : nullptr;
+  if (!Enabled() || !CurrentLevel()) return;
+  const Ref<BaseGameHud> hud = FindFirst<BaseGameHud>(true);
+  if (!ShowJoystickTutorial() && hud) {
+    const Ref<SceneObject> tutorial = Instantiate(StageOf(CurrentLevel())->_tutorialSequence, {.parent = hud->TutorialParent});
+    m_tutorialSequenceInstance = tutorial->Get<TutorialSequence>();
+    return Start(m_tutorialSequenceInstance->StartAsync());
+  }
+  const Ref<MissionsHUD> missions = HudElement<MissionsHUD>();
   if (!missions) return;
   missions->Show();
   const Ref<StageData> stage = StageOf(CurrentLevel());
@@ -229,6 +237,7 @@ void StageProgressionController::OnGameEnd(EndGameResult result) {
     }
     SaveResult();
   }
+  if (m_tutorialSequenceInstance && m_tutorialSequenceInstance->IsRunning) m_tutorialSequenceInstance->ForceEnd();
   SoundManager::PlaySound(AllMissionsAndEndOfLevelMechanicCompleted() ? "Victory" : "Game_Over", SoundVolume);
 }
 

@@ -14,6 +14,7 @@ class LevelConfig;
 class LevelsRegistry;
 class LevelsService;
 class SignalService;
+class TutorialSequence;
 struct AllGoalsFinishedSignal;
 struct IReward;
 struct ResourceData;
@@ -86,6 +87,7 @@ private:
   void OnAllGoalsFinished(const AllGoalsFinishedSignal&) { CompleteStage(); }
   bool IsDifficultyToolOn() const;
   bool m_finishingStage = false;
+  Ref<TutorialSequence> m_tutorialSequenceInstance;  // of this match
   Ref<LevelsRegistry> ftueFallback, mainlistFallback, gameLoopFallback, battleRoyaleFallback, speedRunFallback;
 };
 

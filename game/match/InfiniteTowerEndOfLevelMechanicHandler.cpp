@@ -8,15 +8,19 @@
 #include "engine/base/Wait.h"
 #include "engine/render/Camera.h"
 #include "game/app/AddressablesService.h"
+#include "game/app/LocalizationService.h"
 #include "game/core/EditorConstants.h"
 #include "game/core/LogChannels.h"
-#include "game/core/SceneObjectExtensions.h"
 #include "game/core/ServiceLocator.h"
+#include "game/core/UIExtensions.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/feel/SoundManager.h"
 #include "game/hole/Hole.h"
 #include "game/hole/HoleController.h"
 #include "game/hole/HoleTrigger.h"
+#include "game/hud/BaseGameHud.h"
+#include "game/hud/IndicatorsHUD.h"
+#include "game/levels/HintBalloonView.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/Map.h"
 #include "game/match/BaseGameManager.h"
@@ -102,6 +106,35 @@ Task<> InfiniteTowerEndOfLevelMechanicHandler::SpawnInfiniteTower(Token token) {
   if (RequiresLevel10InfiniteTower())
     tower.transform->SetLocalScale({m_config->InfiniteTowerOverridePlayerLevelScaleX, 1, m_config->InfiniteTowerOverridePlayerLevelScaleY});
   Brindle::TrackCustomEventWithContext("infinite_tower_announced", {});
+  co_await GuideToTheTower(token);
+}
+
+Task<> InfiniteTowerEndOfLevelMechanicHandler::GuideToTheTower(Token token) {
+  const Ref<Hole> player = m_gameSessionService->CurrentHole;
+  const Ref<SceneObject> line =
+      co_await ServiceLocator::Global()->Get<AddressablesService>()->LoadAssetAsync<SceneObject>(m_localConfig->m_hintLineAssetRef, token);
+  if (line && !token.IsCancelled()) {
+    m_hintLine = Instantiate(line);
+    HintLineFromAtoB& way = *m_hintLine->Get<HintLineFromAtoB>();
+    way.SetPointA(player->HoleMovementTransform());
+    way.SetPointB(m_spawnedInfiniteTower->transform);
+  }
+  const auto isTooSmall = [this, player] { return player->Level < RequiredLevel() && !m_gameSessionService->HasGameEnded; };
+  if (!m_endOfLevelAnimationFinished) co_await Until([this] { return m_endOfLevelAnimationFinished; }, token);
+  const Ref<BaseGameHud> hud = FindFirst<BaseGameHud>();
+  const Ptr<LocalizationService> texts = ServiceLocator::FindGlobal<LocalizationService>();
+  if (!isTooSmall() || !hud || !texts || !m_localConfig->m_hintBalloonView) co_return;
+  const Ref<HintBalloonView> balloon =
+      Instantiate(m_localConfig->m_hintBalloonView, {.parent = hud->TutorialParent})->Get<HintBalloonView>();
+  balloon->SetText(texts->GetTranslation("TXT_INFINITE_TOWER_HINT", RequiredLevel()));
+  balloon->Show(true);
+  while (isTooSmall() && balloon) {
+    const Vec3 edge = player->HoleMovementTransform()->Position() + Vec3(0, 0, player->Size / 2);
+    UIUtils::FollowWorldPosition(edge, {}, *balloon->transform.As<RectTransform>(), {0, 150});
+    co_await NextFrame(token);
+    co_await Reach(Moment::Late, token);
+  }
+  if (balloon) balloon->Hide(true);
 }
 
 // As far away as wanted, in a random direction; nearer where the map would end.
@@ -141,6 +174,7 @@ void InfiniteTowerEndOfLevelMechanicHandler::OnTowerStartsFalling() {
   Start(PlaySwallowSounds(m_swallowSoundCTS));
   m_infiniteTowerEaten = true;
   m_spawnedInfiniteTower->object->layer = EditorConstants::Layers::WATER;  // it falls through everything
+  if (m_hintLine) m_hintLine->SetActive(false);
   Hole& player = *m_gameSessionService->CurrentHole;
   if (const Ref<HoleController> controller = player.Get<HoleController>()) controller->StopMoving();
   ShowHud(false);

@@ -51,6 +51,7 @@ private:
   AssetReference& DetermineInfiniteTowerAssetRef();
   Vec3 FindInfiniteTowerSpawnPosition() const;
   static void ClearArea(Vec3 place);
+  Task<> GuideToTheTower(Token);              // a line on the ground, and a balloon while the hole is too small
   bool RequiresLevel10InfiniteTower() const;  // the first level may ask for less
   int RequiredLevel() const, GetLevelsPerTick() const;
   void OnTowerStartsFalling();
@@ -64,6 +65,7 @@ private:
   std::string m_mapId;
   bool m_infiniteTowerEaten = false, m_fakeEatingFinished = false, m_endOfLevelAnimationFinished = false;
   Ref<InfiniteTower> m_spawnedInfiniteTower;
+  Ref<SceneObject> m_hintLine;
   Ptr<Tween> m_cameraShakeTween;
   int m_eatTicks = 0, m_totalEatTicks = 0;
   CancelSource m_swallowSoundCTS, m_spawnInfiniteTowerCTS;

@@ -9,6 +9,7 @@
 #include "game/levels/LevelGoalService.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/StageProgressionController.h"
+#include "game/levels/TutorialSequence.h"
 #include "game/match/FeverTimeEndOfLevelMechanicHandler.h"
 #include "game/match/GameManager.h"
 #include "game/match/InfiniteTower.h"
@@ -33,13 +34,13 @@ protected:
     PassUntil([] {
       const Ref<BaseGameManager> match = BaseGameManager::Instance();
       const Ptr<IUITransitionService> clouds = ServiceLocator::FindGlobal<IUITransitionService>();
-      return match && match->IsInPregame && !match->Session().HasGameEnded && clouds && !clouds->IsShown();
+      return match && match->CurrentHole() && !match->Session().HasGameEnded && clouds && !clouds->IsShown();
     });
     Match().DisableAllBots();
     Input::Press(Vec2(100, 100));
-    Frames(2);
+    Frames(30);
     Input::Release();
-    PassUntil([] { return Match().Session().HasGameStarted; });
+    PassUntil([] { return Match().Session().HasGameStarted && !Match().Session().GameIsPaused; });
   }
   void PlayNext() {
     Frames(30);
@@ -74,6 +75,15 @@ TEST_F(StageProgressionTest, AWonLevelLeadsToTheNextAndALostOneComesAgain) {
 
   PlayNext();
   EXPECT_EQ(Stages().CurrentLevel(), Levels()->GetLevelData(1));
+}
+
+TEST_F(StageProgressionTest, TheFirstLevelTeachesUntilItEnds) {
+  const Ref<TutorialSequence> tutorial = FindFirst<TutorialSequence>();
+  ASSERT_TRUE(tutorial);
+  EXPECT_TRUE(tutorial->IsRunning);
+  Match().GameEnd(EndGameResult::Timeout);
+  Frames(2);
+  EXPECT_FALSE(tutorial->IsRunning);
 }
 
 // What follows the goals.

@@ -1,0 +1,77 @@
+#include "game/levels/TutorialSequence.h"
+
+#include "engine/base/Wait.h"
+#include "engine/device/Input.h"
+#include "game/core/LogChannels.h"
+#include "game/core/ServiceLocator.h"
+#include "game/core/UIExtensions.h"
+#include "game/hole/Hole.h"
+#include "game/match/BaseGameManager.h"
+#include "game/publisher/Brindle.h"
+#include "game/ui/IUITransitionService.h"
+
+namespace game {
+
+void TutorialSequence::OnStarted() {
+  ServiceLocator::TryGetSceneService(m_gameSessionService);
+  m_hasStarted = true;
+}
+
+Task<> TutorialSequence::StartAsync() {
+  Brindle::TrackCustomEventWithContext("tutorial_started", {{"tutorial_id", Id()}});
+  IsRunning = true;
+  OnStart.Raise();
+  m_cancellationTokenSource.Renew({Lifetime()});
+  std::exception_ptr error;
+  try {
+    co_await Run(m_cancellationTokenSource);
+  } catch (const Cancelled&) {
+    LogChannels::Tutorial.LogDebug("Tutorial sequence \"" + Id() + "\" was cancelled");
+  } catch (...) {
+    error = std::current_exception();
+  }
+  if (m_hasPaused) PauseGame(false);  // nobody else would
+  End();
+  if (error) std::rethrow_exception(error);
+}
+
+Task<> TutorialSequence::Run(Token token) {
+  if (!m_hasStarted) co_await Until([this] { return m_hasStarted; }, token);
+  PauseGame(true);
+  co_await ExecutePreGameAsync(token);
+  const Ptr<IUITransitionService> curtain = ServiceLocator::FindGlobal<IUITransitionService>();
+  co_await Until([curtain] { return Input::AnyHeld() && !(curtain && curtain->IsShown()); }, token);
+  PauseGame(false);
+  co_await ExecuteAsync(token);
+}
+
+void TutorialSequence::PauseGame(bool pause) {
+  m_hasPaused = pause;
+  if (!m_gameSessionService->HasGameEnded) m_gameSessionService->PauseGame(pause);
+}
+
+void TutorialSequence::End() {
+  IsRunning = false;
+  Brindle::TrackCustomEventWithContext("tutorial_finished", {{"tutorial_id", Id()}});
+  EndInternal();
+  OnEnd.Raise();
+}
+
+Hole& TutorialSequence::Player() const { return *m_gameSessionService->CurrentHole; }
+int TutorialSequence::ObjectsEaten() { return BaseGameManager::Instance()->ObjectsEaten; }
+void TutorialSequence::Track(const std::string& step) { Brindle::TrackCustomEventWithContext("tutorial_" + step, {}); }
+
+void TutorialSequence::PlaceAboveHole(HintBalloonView& balloon) const {
+  const Vec3 edge = Player().HoleMovementTransform()->Position() + Vec3(0, 0, Player().Size / 2);
+  if (const Ref<RectTransform> place = balloon.transform.As<RectTransform>()) UIUtils::FollowWorldPosition(edge, {}, *place, {0, 150});
+}
+
+Task<> TutorialSequence::FollowWhile(HintBalloonView& balloon, std::function<bool()> goesOn, Token token) {
+  while (goesOn()) {
+    PlaceAboveHole(balloon);
+    co_await NextFrame(token);
+    co_await Reach(Moment::Late, token);
+  }
+}
+
+}  // namespace game
