@@ -124,7 +124,7 @@ TEST_F(GraphicsTest, GlassLetsTheSkyAndPicturesThroughInEachQuality) {
   for (const bool isFine : {true, false}) {
     pane->OwnMaterial()->SetKeyword("_MS_ALPHA_QUALITY_HIGH", isFine);
     Draw();
-    EXPECT_NEAR(sky(), 0.7f * bare, 0.04f) << isFine;
+    EXPECT_NEAR(sky(), 0.8f * bare, 0.04f) << isFine;
     EXPECT_GT(Count('r'), picture * 0.6f) << isFine;
   }
 }
