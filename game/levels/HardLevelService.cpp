@@ -4,6 +4,8 @@
 #include "game/app/ABTestLoader.h"
 #include "game/app/LocalizationService.h"
 #include "game/core/ServiceLocator.h"
+#include "game/devtools/CheatDebugPanelFoldout_ForcedConditions.h"
+#include "game/devtools/CheatDebugPanelFoldout_Tutorial.h"
 #include "game/levels/LevelsService.h"
 #include "game/meta/BoostersConfig.h"
 
@@ -18,6 +20,8 @@ bool HardLevelService::IsFeatureActive() const {
 
 LevelDifficulty HardLevelService::GetCurrentLevelDifficulty() const {
   if (!IsFeatureActive()) return LevelDifficulty::Normal;
+  using Forced = CheatDebugPanelFoldout_ForcedConditions;
+  if (Forced::ForceLevelDifficulty != Forced::ForcedLevelDifficulty::None) return LevelDifficulty(int(Forced::ForceLevelDifficulty) - 1);
   const Ptr<LevelsService> levels = ServiceLocator::Global()->Get<LevelsService>();
   return levels && levels->CurrentLevel() ? levels->CurrentDifficulty() : LevelDifficulty::Normal;
 }
@@ -28,6 +32,7 @@ HardLevelService::TutorialId HardLevelService::GetTutorialIdForLevelDifficulty(L
 }
 
 bool HardLevelService::MustShowDifficultyTutorialForCurrentLevel() const {
+  if (CheatDebugPanelFoldout_Tutorial::ForceLevelDifficultyTutorial) return IsFeatureActive();
   const TutorialId id = GetTutorialIdForLevelDifficulty(GetCurrentLevelDifficulty());
   return id != TutorialId::None && !IsTutorialCompleted(id);
 }
