@@ -62,7 +62,7 @@ Vec2 FloatingTextFeedback::SpawnPoint(float u, float v) {
   if (!m_distributionLookupX) BuildDistributionLookupTables();
   const float x = std::clamp(Sample(*m_distributionLookupX, u), 0.f, 1.f), y = std::clamp(Sample(*m_distributionLookupY, v), 0.f, 1.f);
   return *m_originalAnchoredPosition + Vec2(m_spawnArea.left + float(m_spawnArea.right - m_spawnArea.left) * x,
-                                            m_spawnArea.bottom + float(m_spawnArea.top - m_spawnArea.bottom) * y);
+                                            (m_spawnArea.bottom + float(m_spawnArea.top - m_spawnArea.bottom) * y) * areaHeight);
 }
 
 // Of some places the one that is farthest from all that can be seen already.

@@ -24,6 +24,7 @@ public:
   static Table LookupTable(const Curve& distribution);  // for a chance from 0 to 1: the place from 0 to 1
   static float Sample(const Table& table, float chance);
   Vec2 SpawnPoint(float u, float v);
+  float areaHeight = 1;  // as a share of what the template says
 
   void OnLateFrame() override;
   void OnDestroyed() override;

@@ -1,6 +1,9 @@
 #include "game/hud/FloatingTextHUD.h"
 
+#include <algorithm>
+
 #include "engine/base/Format.h"
+#include "engine/render/Camera.h"
 #include "game/app/ABTestLoader.h"
 #include "game/app/FeatureManager.h"
 #include "game/app/ServiceLocatorLegacy.h"
@@ -8,8 +11,10 @@
 #include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
 #include "game/economy/ResourceType.h"
+#include "game/hole/Hole.h"
 #include "game/hud/HudConfigs.h"
 #include "game/levels/IGoalHandler.h"
+#include "game/match/GameSessionService.h"
 
 namespace game {
 
@@ -81,8 +86,23 @@ void FloatingTextHUD::OnFrame() {
   ShowScore(Format("+{0}", std::exchange(m_waitingPoints, 0)));
 }
 
+// How much room there is between the name above the hole and the bar below it.
+static float RoomOverHole(const RectTransform& canvas) {
+  constexpr float usual = 330;
+  Ptr<GameSessionService> session;
+  const Ref<Camera> camera = Camera::Main();
+  if (!camera || !ServiceLocator::TryGetSceneService(session) || !session->CurrentHole) return 1;
+  const Hole& hole = *session->CurrentHole;
+  const Vec3 half(0, 0, hole.Size / 2), middle = hole.CurrentPosition();
+  const auto heightOf = [&](Vec3 place) { return canvas.FromScreen(Vec2(camera->WorldToScreen(place))).y; };
+  return std::clamp((heightOf(middle + half) - heightOf(middle - half)) / usual, 0.2f, 1.f);
+}
+
 void FloatingTextHUD::ShowScore(const std::string& text) {
-  if (IsActiveAndEnabled() && !text.empty()) Take<FloatingScoreFeedback>(PoolType::Score)->Launch(text);
+  if (!IsActiveAndEnabled() || text.empty()) return;
+  const Ref<FloatingScoreFeedback> score = Take<FloatingScoreFeedback>(PoolType::Score);
+  score->areaHeight = RoomOverHole(static_cast<const RectTransform&>(*transform));
+  score->Launch(text);
 }
 
 void FloatingTextHUD::ShowCurrency(int amount, ResourceType type) {

@@ -7,6 +7,7 @@
 #include "engine/device/Input.h"
 #include "engine/scene/ContentFile.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Canvas.h"
 #include "game/Game.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/SignalService.h"
@@ -42,7 +43,7 @@ void HudFrame(benchmark::State& state) {
       scene->Register(Make<GameHudService>(Assets::Load<GameHudServiceSettings>("hud/Templates"), Make<GameHudConfig>(), session));
   Content::written["bench/Match"] =
       R"({"/Modes": {"GameModeManager": {"references": {"defaultMode": "match/TimerMode", "gameModes": ["match/TimerMode"]}}},
-    "/Camera": {"Camera": {}, "tag": "MainCamera", "at": [0, 30, -10]},
+    "/Camera": {"is": "match/Camera"},
     "/Map": {"Map": {"spawnPoints": ["#Points"]}, "/Points": {"MapSpawnPoint": {"points": ["#Here"]}, "/Here": {}}},
     "/Match": {"is": "match/Timer"}})";
   Instantiate(Assets::Load<SceneObject>("bench/Match"));
@@ -51,6 +52,7 @@ void HudFrame(benchmark::State& state) {
     Loop::Frame();
   };
   for (int i = 0; i < 6; ++i) frame();
+  huds->Hud()->object->Add<Canvas>();  // so that it is laid out
   std::vector<Ref<Hole>> rivals;
   for (int i = 1; i < 7; ++i) {
     const Ref<Hole> rival = Instantiate(Assets::Load<SceneObject>("hole/Hole"))->Get<Hole>();
