@@ -43,7 +43,8 @@ void HudFrame(benchmark::State& state) {
       scene->Register(Make<GameHudService>(Assets::Load<GameHudServiceSettings>("hud/Templates"), Make<GameHudConfig>(), session));
   Content::written["bench/Match"] =
       R"({"/Modes": {"GameModeManager": {"references": {"defaultMode": "match/TimerMode", "gameModes": ["match/TimerMode"]}}},
-    "/Camera": {"is": "match/Camera"},
+    "/Eye": {"at": [0, 30, -10], "/Camera": {"tag": "MainCamera", "Camera": {}, "CameraSmoothFollow": {}, "GreyFilter": {}},
+      "CameraManager": {"references": {"grayscale": "#Camera", "smoothFollow": "#Camera"}, "mainCamera": "#Camera"}},
     "/Map": {"Map": {"spawnPoints": ["#Points"]}, "/Points": {"MapSpawnPoint": {"points": ["#Here"]}, "/Here": {}}},
     "/Match": {"is": "match/Timer"}})";
   Instantiate(Assets::Load<SceneObject>("bench/Match"));

@@ -40,7 +40,8 @@ protected:
     session = scene->Register(Make<GameSessionService>(signals));
     huds = scene->Register(Make<GameHudService>(Assets::Load<GameHudServiceSettings>("hud/Templates"), Make<GameHudConfig>(), session));
     Make(R"({"GameModeManager": {"references": {"defaultMode": "match/TimerMode", "gameModes": ["match/TimerMode"]}}})");
-    Make(R"({"is": "match/Camera"})");
+    Make(R"({"at": [0, 30, -10], "/Camera": {"tag": "MainCamera", "Camera": {}, "CameraSmoothFollow": {}, "GreyFilter": {}},
+      "CameraManager": {"references": {"grayscale": "#Camera", "smoothFollow": "#Camera"}, "mainCamera": "#Camera"}})");
     Make(R"({"Map": {"spawnPoints": ["#Points"]}, "/Points": {"MapSpawnPoint": {"points": ["#Here"]}, "/Here": {}},
       "/Ground": {"Collider": {"size": [400, 40, 400], "center": [0, -20, 0]}}})");
     match = Make(R"({"is": "match/Timer"})")->Get<GameManager>();
