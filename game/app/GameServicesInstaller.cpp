@@ -3,6 +3,7 @@
 #include "game/core/SignalService.h"
 #include "game/economy/ContinueOfferService.h"
 #include "game/economy/CurrencyBar.h"
+#include "game/feel/BackgroundMusicService.h"
 #include "game/hole/BreakableObjectsService.h"
 #include "game/hole/FixMissingFallingObjectsService.h"
 #include "game/hole/FleeingService.h"
@@ -21,6 +22,7 @@
 #include "game/match/EndOfLevelMechanicService.h"
 #include "game/match/GameConfigsService.h"
 #include "game/match/GameSessionService.h"
+#include "game/match/HalfTimeService.h"
 #include "game/meta/PowerupsService.h"
 
 namespace game {
@@ -39,6 +41,7 @@ void GameServicesInstaller::InstallServices(std::string sceneName) {
                      Get<AdsService>(), Get<SceneLoaderService>());
   Add<PowerupsService>(Load<PowerupsServiceSettings>("meta/PowerUps"));
   Add<DeathUIService>(Get<GameSessionService>(), Get<ContinueOfferService>(), Get<UIService>());
+  Add<HalfTimeService>(Config<HalfTimeConfig>(), Get<AdsService>(), Get<BackgroundMusicService>());
   Add<ExtraTimeUIService>(Get<GameSessionService>(), Get<ContinueOfferService>(), Get<UIService>());
   const Ptr<LevelsService> levels = Get<LevelsService>();
   Add<LevelGoalService>(levels ? levels->TrackGoalPercentageReached() : std::vector<float>());

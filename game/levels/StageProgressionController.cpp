@@ -25,6 +25,7 @@
 #include "game/match/DeathUIService.h"
 #include "game/match/EndOfLevelMechanicService.h"
 #include "game/match/GameModeManager.h"
+#include "game/match/HalfTimeService.h"
 
 namespace game {
 
@@ -96,7 +97,11 @@ int StageProgressionController::GameDuration() const {
   const int offset = ABTestLoader::GetRemoteConfig<StageProgressionLevelRegistryConfig>()->DurationOffset;
   return CurrentLevel() ? CurrentLevel()->Duration() + offset : 120;
 }
-int StageProgressionController::NumberOfBreaks() const { return StageOf(CurrentLevel()) ? StageOf(CurrentLevel())->_numberOfBreaks : 0; }
+int StageProgressionController::NumberOfBreaks() const {
+  const Ptr<HalfBreakSettingsConfig> breaks = ABTestLoader::GetRemoteConfig<HalfBreakSettingsConfig>();
+  if (breaks->Active) return breaks->GetNumberOfBreaks(GameDuration());
+  return StageOf(CurrentLevel()) ? StageOf(CurrentLevel())->_numberOfBreaks : 0;
+}
 Ref<MapParameters> StageProgressionController::MapParameters() const {
   if (!StageOf(CurrentLevel()) && Levels()) Levels()->UpdateCurrentStage();
   const Ref<StageData> stage = StageOf(CurrentLevel());

@@ -356,6 +356,13 @@ std::vector<int> GameManager::CalculateHalfBreaks(int timeLeft, int halfBreaksCo
   return halfTimes;
 }
 
+static int HalfBreaksCount() {
+  const Ptr<HalfBreakConfig> config = ABTestLoader::GetRemoteConfig<HalfBreakConfig>();
+  if (!Level()) return config->isEnabled ? config->halfBreaksCount : 1;
+  const bool isByLevel = config->isEnabled || ABTestLoader::GetRemoteConfig<HalfBreakSettingsConfig>()->Active;
+  return isByLevel ? StageProgressionController::Instance()->NumberOfBreaks() : 1;
+}
+
 bool GameManager::IsHalfTimeEnabled() const {
   const Ref<StageProgressionController> stages = StageProgressionController::Instance();
   return BaseGameManager::IsHalfTimeEnabled() && !(Level() && !stages->ShowJoystickTutorial());
@@ -371,8 +378,7 @@ Routine GameManager::RunClock() {
   GameSessionService& session = Session();
   session.FireGameStartedEvent();
   session.TimeSinceStartOfTheGameInSeconds = 0;
-  const Ref<StageProgressionController> stages = StageProgressionController::Instance();
-  std::vector<int> halfTimes = CalculateHalfBreaks(session.GameTimeLeft, Level() ? stages->NumberOfBreaks() : 1);
+  std::vector<int> halfTimes = CalculateHalfBreaks(session.GameTimeLeft, HalfBreaksCount());
   const auto isAskedAfterDeath = [] {
     const Ptr<DeathUIService> death = OfScene<DeathUIService>();
     return death && death->IsShowingDeath;

@@ -37,6 +37,9 @@ void RegisterMatch() {
   Register<InfiniteTowerEOLMConfig>("InfiniteTowerEOLMConfig");
   Register<InfiniteTower>("InfiniteTower");
   Register<DeathUIService>("DeathUIService");
+  Register<HalfBreakConfig>("HalfBreakConfig");
+  Register<HalfBreakSettingsConfig>("HalfBreakSettingsConfig");
+  Register<HalfTimeConfig>("HalfTimeConfig");
   Register<HalfTimeService>("HalfTimeService");
   Register<ExtraTimeUIService>("ExtraTimeUIService");
   Register<EndGameResourceRewardController>("EndGameResourceRewardController");

@@ -1,0 +1,75 @@
+#include "game/match/HalfTimeService.h"
+
+#include "engine/base/Wait.h"
+#include "game/app/GameData.h"
+#include "game/feel/BackgroundMusicService.h"
+#include "game/feel/SoundManager.h"
+#include "game/hud/ChronometerHUD.h"
+#include "game/hud/GameHudService.h"
+#include "game/hud/JoystickHUD.h"
+#include "game/match/BaseGameManager.h"
+#include "game/publisher/AdsService.h"
+
+namespace game {
+
+static constexpr auto HalfTimeInterstitialType = AdsService::InterstitialType::Halftime;
+
+int HalfBreakSettingsConfig::GetNumberOfBreaks(int gameTime) {
+  if (LevelRequirement >= GameData::CurrentLevelIndex()) return 0;
+  if (!m_gameTimeHalfBreaks) {
+    m_gameTimeHalfBreaks.emplace();
+    Guard("the table of breaks", [this] {
+      const Json table = Json::parse(GameTimeHalfBreaks);
+      for (const auto& [seconds, count] : table.items()) (*m_gameTimeHalfBreaks)[std::stoi(seconds)] = count.get<int>();
+    });
+  }
+  const auto next = m_gameTimeHalfBreaks->upper_bound(gameTime);
+  return next == m_gameTimeHalfBreaks->begin() ? 0 : std::prev(next)->second;
+}
+
+bool HalfTimeConfig::Enabled() const {
+  return UseHalfTime && GameData::CurrentLevelIndex() > GamesCountRequirement && GameData::SessionCount() > SessionCountRequirement &&
+         GameData::BiggestSize() > float(BiggestSizeRequirement);
+}
+
+HalfTimeService::HalfTimeService(Ptr<HalfTimeConfig> config, Ptr<AdsService> ads, Ptr<BackgroundMusicService> music)
+    : m_config(std::move(config)), m_adsService(std::move(ads)), m_backgroundMusicService(std::move(music)) {}
+
+bool HalfTimeService::IsHalfTimeEnabled() const {
+  return m_adsService && m_config->Enabled() && m_adsService->CanShowInterstitial(HalfTimeInterstitialType);
+}
+
+void HalfTimeService::ShowHalfTime(int timeLeft) {
+  SoundManager::MuteMovingSound();
+  if (timeLeft < 1) return Start(ShowAdvert());
+  const Ref<ChronometerHUD> chronometer = HudElement<ChronometerHUD>();
+  if (chronometer && !chronometer->Timer()->IsRunning()) Start(CountDown(timeLeft));
+}
+
+Task<> HalfTimeService::CountDown(int seconds) {
+  const Ref<ChronometerHUD> chronometer = HudElement<ChronometerHUD>();
+  chronometer->StartChrono(seconds);
+  co_await chronometer->ShowAsync();
+}
+
+Task<> HalfTimeService::ShowAdvert() {
+  if (m_backgroundMusicService) m_backgroundMusicService->ForceStopMusic(0.2f);
+  const auto resume = [music = m_backgroundMusicService](bool) {
+    if (music) music->ForceResumeMusic();
+  };
+  if (co_await Quietly(Delay(0.5, Clock::Scaled, m_lifetime))) co_return resume(false);
+  if (const Ref<ChronometerHUD> chronometer = HudElement<ChronometerHUD>()) co_await chronometer->HideAsync();
+  if (Token(m_lifetime).IsCancelled()) co_return resume(false);
+  m_adsService->ShowInterstitial(resume, HalfTimeInterstitialType);
+  for (int i = 0; i < 2; ++i)
+    if (co_await Quietly(NextFrame(m_lifetime))) co_return;
+  HideHalfTime(true);
+}
+
+void HalfTimeService::HideHalfTime(bool fireEvent) {
+  if (!fireEvent) return;
+  if (const Ref<JoystickHUD> joystick = HudElement<JoystickHUD>()) joystick->Show();
+  if (const Ref<BaseGameManager> match = BaseGameManager::Instance()) match->HalfTimeDone();
+}
+
+}  // namespace game
