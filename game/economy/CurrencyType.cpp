@@ -2,6 +2,8 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Json.h"
+#include "game/core/ServiceLocator.h"
+#include "game/economy/ResourceViewFactory.h"
 
 namespace game {
 
@@ -65,6 +67,12 @@ LiveOpsTournamentsResourceType CurrencyTypeExtensions::ToLiveOpsTournamentsCurre
 }
 CurrencyType CurrencyTypeExtensions::ToCurrencyType(LiveOpsTournamentsResourceType type) {
   return FindRow(&CurrencyRow::item, type).currency;
+}
+
+std::string CurrencyData::ToString() const {
+  const auto looks = ServiceLocator::FindGlobal<ResourceViewFactory>();
+  const ResourceViewData* look = looks ? looks->GetInventoryResource(ToResourceData().resourceType) : nullptr;
+  return Format("{0}<sprite={1}>", quantity, look ? look->spriteIconKey : "");
 }
 
 std::string CurrencyData::ToDebugString() const { return Format("{{ {0}: {1} }}", EnumName(currencyType), quantity); }

@@ -13,6 +13,7 @@
 #include "game/home/PregamePopup.h"
 #include "game/home/SagaMap.h"
 #include "game/home/SettingsPopup.h"
+#include "game/home/SurveyPopup.h"
 #include "game/ui/UIAnimator.h"
 
 namespace game {
@@ -27,6 +28,7 @@ void RegisterHome() {
   Register<StageProgressionMainMenuView>("StageProgressionMainMenuView");
   Register<HomeScreenDifficulty>("HomeScreenDifficulty");
   Register<ShowInHome>("ShowInHome");
+  Register<RefillTimeView>("RefillTimeView");
   Register<SameWidthCamera>("SameWidthCamera");
   Register<HomeScreenConfig>("HomeScreenConfig");
   Register<UIArtStyleConfig>("UIArtStyleConfig");
@@ -73,6 +75,9 @@ void RegisterHome() {
   Register<PregameBoostersWidget>("PregameBoostersWidget");
   Register<PregameBoosterUIView>("PregameBoosterUIView");
 
+  Register<CohortedSurveyConfig>("CohortedSurveyConfig");
+  Register<CohortedSurveysGeneralConfig>("CohortedSurveysGeneralConfig");
+  Register<SurveyPopup>("SurveyPopup");
   Register<HomeNavigationManager>("HomeNavigationManager");
   Register<LevelRewardsScreenConfig>("LevelRewardsScreenConfig");
   Register<LevelRewardScreen>("LevelRewardScreen");

@@ -16,9 +16,11 @@
 #include "game/home/HomeConfigs.h"
 #include "game/home/HomeManager.h"
 #include "game/home/HomeScreen.h"
+#include "game/home/SurveyPopup.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/StageProgressionController.h"
 #include "game/levels/StageProgressionLevelRegistryConfig.h"
+#include "game/meta/BoosterPopups.h"
 #include "game/publisher/Brindle.h"
 #include "game/ui/DebugTriggerStrategy.h"
 #include "game/ui/UIService.h"
@@ -124,9 +126,11 @@ struct ChestHomeAnimationTriggerStrategy : IConditionalTriggerStrategy {
 void HomeNavigationManager::OnCreated() {
   HomeScreenTriggersSequence& queue = *m_popupTriggersSequence;
   queue.AddTriggerFromStrategy(Make<InstantPlayConditionalTriggerStrategy>(&queue));
+  queue.AddTriggerFromStrategyType<BoosterTutorialTriggerStrategy>();
   queue.AddTriggerFromStrategyType<HomeScreen::LevelUnlockAnimationTriggerStrategy>();
   queue.AddTriggerFromStrategyType<StageProgressionController::PendingRewardsPopupTriggerStrategy>();
   queue.AddTriggerFromStrategyType<SkinUnlockedPopupTriggerStrategy>();
+  queue.AddTriggerFromStrategyType<SurveyPopup::TriggerStrategy>();
   queue.AddTriggerFromStrategyType<ChestHomeAnimationTriggerStrategy>();
   queue.AddTriggerFromStrategyType<AutoOpenPregamePopupTriggerStrategy>();
   if (const auto signals = ServiceLocator::FindGlobal<SignalService>())

@@ -9,10 +9,12 @@
 #include "game/app/ABTestLoader.h"
 #include "game/app/GameData.h"
 #include "game/app/GameStateController.h"
+#include "game/app/TimeFormattingUtils.h"
 #include "game/core/ServiceLocator.h"
 #include "game/home/HomeConfigs.h"
 #include "game/levels/HardLevelService.h"
 #include "game/levels/LevelsService.h"
+#include "game/meta/RefillableResourceService.h"
 #include "game/ui/UIStateToggle.h"
 
 namespace game {
@@ -69,6 +71,24 @@ void HomeScreenDifficulty::TestNormalDifficulty() { Apply(LevelDifficulty::Norma
 void HomeScreenDifficulty::TestHardDifficulty() { Apply(LevelDifficulty::Hard, false); }
 void HomeScreenDifficulty::TestVeryHardDifficulty() { Apply(LevelDifficulty::SuperHard, false); }
 void HomeScreenDifficulty::TestAttackLevek() { Apply(LevelDifficulty::Normal, true); }
+
+// ---- What refills
+
+void RefillTimeView::OnCreated() {
+  const auto refills = ServiceLocator::FindGlobal<RefillableResourceService>();
+  if (refills) refills->OnResourceTimerUpdated.Add(this, &RefillTimeView::ShowTime);
+  ShowTime(m_resourceType, refills ? refills->GetTimeToNextRefill(m_resourceType) : std::nullopt);
+}
+
+void RefillTimeView::OnDestroyed() {
+  if (const auto refills = ServiceLocator::FindGlobal<RefillableResourceService>()) refills->OnResourceTimerUpdated.RemoveAll(this);
+}
+
+void RefillTimeView::ShowTime(ResourceType type, std::optional<Duration> untilNext) {
+  if (type != m_resourceType) return;
+  m_face->SetActive(untilNext.has_value());
+  if (untilNext) m_text->text = TimeFormattingUtils::FormatTime(untilNext->Seconds(), TimeFormattingUtils::Format::Digits);
+}
 
 // ---- The view
 

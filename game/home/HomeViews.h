@@ -1,6 +1,10 @@
 #pragma once
+#include <optional>
+
+#include "engine/base/DateTime.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "game/economy/ResourceType.h"
 
 namespace game {
 using namespace engine;
@@ -36,6 +40,19 @@ private:
   void Apply(LevelDifficulty, bool isAttackLevel);
   Ref<Image> m_currentLevelRingImage, m_backgroundPatternRenderer;
   Ref<UIStateToggle> m_playButtonStateToggle;
+};
+
+class RefillTimeView : public UIComponent {  // when the next unit of a resource comes back by itself; not there while it is full
+public:
+  void Describe(Fields& f) override { f(NAMED(m_resourceType))(NAMED(m_face))(NAMED(m_text)); }
+
+private:
+  void OnCreated() override;
+  void OnDestroyed() override;
+  void ShowTime(ResourceType, std::optional<Duration> untilNext);
+  ResourceType m_resourceType = ResourceType::EnergyGameplay;
+  Ref<SceneObject> m_face;
+  Ref<Text> m_text;
 };
 
 class SameWidthCamera : public Component {  // narrower pictures than 9:16 show more above and below, and lose nothing at the sides
