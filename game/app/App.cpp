@@ -10,6 +10,7 @@
 #include "game/app/ShellConfigs.h"
 #include "game/core/Ledger.h"
 #include "game/devtools/PhysicsSettingsPrefs.h"
+#include "game/feel/QualityProfile.h"
 #include "game/levels/LevelsService.h"
 #include "game/match/GameModeManager.h"
 #include "game/publisher/AnalyticsController.h"
@@ -32,6 +33,7 @@ void App::OnApplicationQuitting() { Ledger::SaveChanges(); }
 
 void App::InitializeConfigAndServiceDependencies() {
   PhysicsSettingsPrefs::ApplyOverridePhysicsSettingsIfEnabled();
+  QualityProfileSettingsPrefs::ApplyTimestepOverrideIfEnabled();
   const std::vector<std::string>& languages = ABTestLoader::GetRemoteConfig<LocalizationRemoteConfig>()->EnabledLanguages;
   if (std::find(languages.begin(), languages.end(), Localization::Language()) == languages.end())
     Localization::SetLanguage(Localization::defaultLanguage);

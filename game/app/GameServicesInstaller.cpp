@@ -4,6 +4,8 @@
 #include "game/economy/ContinueOfferService.h"
 #include "game/economy/CurrencyBar.h"
 #include "game/feel/BackgroundMusicService.h"
+#include "game/feel/GameplayBendyWorldService.h"
+#include "game/feel/MainDirectionalLightService.h"
 #include "game/hole/BreakableObjectsService.h"
 #include "game/hole/FixMissingFallingObjectsService.h"
 #include "game/hole/FleeingService.h"
@@ -34,6 +36,8 @@ void GameServicesInstaller::InstallServices(std::string sceneName) {
                           Load<HoleUnblockerConfigList>("match/Unblockers"), Load<MovablePhysicsSettings>("physics/Movables"),
                           Config<GamePhysicsConfig>(), Config<FallingObjectsKinematicConfig>(), MapManager::Instance());
   Add<GameSessionService>(Get<SignalService>());
+  Add<MainDirectionalLightService>();
+  Add<GameplayBendyWorldService>(Get<LevelsService>(), Config<GameplayBendyWorldConfig>());
   Add<KillOutOfBoundsBotsService>(Get<SignalService>(), Get<GameSessionService>());
   Add<CurrencyBarUIService>();
   Add<GameHudService>(Load<GameHudServiceSettings>("hud/Templates"), Config<GameHudConfig>(), Get<GameSessionService>());

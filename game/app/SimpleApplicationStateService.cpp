@@ -5,6 +5,7 @@
 #include "game/app/PlayerData.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/InventoryHistoryService.h"
+#include "game/feel/IQualityProfileSettingsService.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/MapManager.h"
 #include "game/ui/IUITransitionService.h"
@@ -88,6 +89,8 @@ Task<> SimpleApplicationStateService::StartGameAfterTransition() {
 
 Task<bool> SimpleApplicationStateService::LoadOrGoHome(SceneAssetReference scene) {
   try {
+    if (const auto quality = ServiceLocator::FindGlobal<IQualityProfileSettingsService>())
+      quality->ChangeFrameRateMode(FrameRateMode::AppInCoreGameplay);
     co_await m_sceneLoaderService->LoadGameScene(scene);
     if (m_uiTransitionService && m_uiTransitionService->IsShown()) m_uiTransitionService->Hide({}, TransitionReason::GameStart);
     co_return true;

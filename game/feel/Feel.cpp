@@ -1,16 +1,23 @@
 #include "game/feel/Feel.h"
 
 #include "game/feel/BackgroundMusicService.h"
+#include "game/feel/CameraHelpers.h"
 #include "game/feel/EmbeddedQualityProfileSettingsService.h"
+#include "game/feel/GameplayBendyWorldService.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/feel/ImageMaterialQualityAdapter.h"
+#include "game/feel/LUTManager.h"
+#include "game/feel/MainDirectionalLightService.h"
 #include "game/feel/OrvaneQualityProfileSettingsService.h"
+#include "game/feel/RenderHelpers.h"
 #include "game/feel/ScreenSound.h"
+#include "game/feel/SmoothLineTrailController.h"
 #include "game/feel/SoundConfig.h"
 #include "game/feel/SoundData.h"
 #include "game/feel/SoundLibraryRegistry.h"
 #include "game/feel/SoundManager.h"
 #include "game/feel/TransparencyManager.h"
+#include "game/feel/WorldBend.h"
 
 namespace game {
 
@@ -47,6 +54,23 @@ void RegisterFeel() {
   Register<OptimizationConfig>("OptimizationConfig");
   Register<QualityLevelWidget>("QualityLevelWidget");
   Register<ImageMaterialQualityAdapter>("ImageMaterialQualityAdapter");
+
+  Register<CameraFOVFollow>("CameraFOVFollow", -10);
+  Register<LookAtCamera>("LookAtCamera");
+  Register<UICameraStacker>("UICameraStacker");
+  Register<MainDirectionalLightService>("MainDirectionalLightService");
+  Register<RegisterMainDirectionalLight>("RegisterMainDirectionalLight");
+  Register<GameplayBendyWorldConfig>("GameplayBendyWorldConfig");
+  Register<GameplayBendyWorldService>("GameplayBendyWorldService");
+  Register<WorldBendCulling>("WorldBendCulling", -10);  // the camera stands then, what follows places on the screen doesn't yet
+  Register<WorldBendOffsetHUD>("WorldBendOffsetHUD", -5);
+  Register<LUTTypeConfig>("LUTTypeConfig");
+  Register<LUTData>("LUTData");
+  Register<LUTManager>("LUTManager");
+  Register<SmoothLineTrailController>("SmoothLineTrailController");
+  Register<DynamicTrailScaler>("DynamicTrailScaler");
+  Register<BoneTextureAnimator>("BoneTextureAnimator");
+  Register<SkeletalAnimationSimple>("SkeletalAnimationSimple");
 }
 
 }  // namespace game

@@ -53,6 +53,8 @@ Task<> HomeManager::StartUp() {
   if (clouds->IsShown()) clouds->Hide([] { Brindle::OnGameInteractable(); }, TransitionReason::Home);
   if (const auto quality = ServiceLocator::FindGlobal<IQualityProfileSettingsService>())
     quality->ChangeFrameRateMode(FrameRateMode::AppInMenus);
+  if (const auto quality = ServiceLocator::FindGlobal<IQualityProfileSettingsService>())
+    quality->ChangeFrameRateMode(FrameRateMode::AppInMenus);
   AdManager::ShowGDPRBanner();
   AnalyticsController::MainView();
   OptimizationCustomEventTrackerWrapper::StartView(OptimizationCustomEventTrackerWrapper::MAIN_MENU_VIEW);

@@ -22,6 +22,7 @@
 #include "game/economy/InventoryService.h"
 #include "game/economy/Reward.h"
 #include "game/economy/SkinsManager.h"
+#include "game/feel/GameplayBendyWorldService.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/feel/SoundManager.h"
 #include "game/hole/FallingObjectBehaviour.h"
@@ -171,6 +172,8 @@ void BaseGameManager::OnMapSceneLoaded() {
   const Ref<StageProgressionController> stages = StageProgressionController::Instance();
   const float rotation = stages ? stages->MapRotation() : -1;
   RotateMap(rotation, rotation >= 0);
+  Ptr<GameplayBendyWorldService> bend;
+  if (ServiceLocator::TryGetSceneService(bend)) bend->Initialize();
   IsMapSceneLoaded = true;
 }
 
@@ -197,6 +200,8 @@ Routine BaseGameManager::PregameRoutine() {
   const Ref<StageProgressionController> stages = StageProgressionController::Instance();
   const bool hasTutorial = stages && StageProgressionController::Enabled() && !stages->ShowJoystickTutorial();
   const Ptr<UIService> screens = hasTutorial ? nullptr : TryGetGlobal<UIService>();
+  Ptr<GameplayBendyWorldService> bend;
+  if (ServiceLocator::TryGetSceneService(bend)) bend->SetupHolesHUD(Session().CurrentHoles);
   co_await NextFrame();  // the HUD's elements have begun
   if (screens) screens->OpenScreen<StageProgressionPregameScreen>(UILayer::Popups);
   if (Hud()) Hud()->OnPregame();

@@ -12,7 +12,9 @@
 #include "game/app/AddressablesService.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
+#include "game/feel/BackgroundMusicService.h"
 #include "game/feel/HapticFeedback.h"
+#include "game/feel/MainDirectionalLightService.h"
 #include "game/feel/SoundManager.h"
 #include "game/hole/FallingObjectBehaviour.h"
 #include "game/hole/Hole.h"
@@ -64,8 +66,9 @@ void FeverTimeEndOfLevelMechanicHandler::FeverTimeInit() {
   // The clock may not cut off what the goals have earned.
   m_gameSessionService->GameTimeLeft = std::max(m_gameSessionService->GameTimeLeft, m_config->FeverTimeDuration);
   m_gameSessionService->CurrentHole->SetSpeedMultiplier(m_feverTimeEOLMConfig->m_feverTimeHoleSpeedMultiplier);
-  if (const Ref<Light> sun = FindFirst<Light>())
-    Tween::To(PropertyOf(*sun, &Light::intensity), m_feverTimeEOLMConfig->m_directionalLightIntensity, 0.4f);
+  Ptr<MainDirectionalLightService> sun;
+  if (ServiceLocator::TryGetSceneService(sun))
+    sun->ChangeMainDirectionalLightIntensity(m_feverTimeEOLMConfig->m_directionalLightIntensity, 0.4f);
   Start(SpawnFeverTimeCloudAndRainingObjects(m_spawnCloudAndCoinsCTS));
 }
 
@@ -119,7 +122,9 @@ void FeverTimeEndOfLevelMechanicHandler::OnEndOfLevelMechanicAnimationFinished()
   if (player.Level < m_feverTimeEOLMConfig->m_feverTimeHoleLevel) player.SetLevel(m_feverTimeEOLMConfig->m_feverTimeHoleLevel, true);
   if (const Ptr<UIService> ui = ServiceLocator::FindGlobal<UIService>()) ui->OpenScreen<FeverTimeOverlay>(UILayer::Default);
   SoundManager::PlaySound(m_feverTimeEOLMConfig->m_feverTimeStartSound);
-  SoundManager::PlayFeverTimeLoop();
+  SoundManager::PlayFeverTimeLoop();  // a song of its own: the world's is over, as the match is after it
+  const auto music = ServiceLocator::FindGlobal<BackgroundMusicService>();
+  if (music && SoundManager::IsSfxEnabled()) music->ForceStopMusic(0.5f);
   m_coinsCollectedWhenFeverTimeStarted = m_gameSessionService->CoinsCollected;
   m_gemsCollectedWhenFeverTimeStarted = m_gameSessionService->GemsCollected;
 }

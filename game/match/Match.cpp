@@ -47,7 +47,7 @@ void RegisterMatch() {
   Register<GameServicesInstaller>("GameServicesInstaller");
   Register<GameLoaderManager>("GameLoaderManager");
   Register<RegisterSceneObject>("RegisterSceneObject");
-  Register<CameraSmoothFollow>("CameraSmoothFollow");
+  Register<CameraSmoothFollow>("CameraSmoothFollow", -20);
   Register<CameraManager>("CameraManager");
   Register<BaseGameManager>("BaseGameManager");
   Register<GameManager>("GameManager");
