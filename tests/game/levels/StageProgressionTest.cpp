@@ -68,8 +68,7 @@ TEST_F(StageProgressionTest, AWonLevelLeadsToTheNextAndALostOneComesAgain) {
 
   PlayNext();
   EXPECT_EQ(Stages().CurrentLevel(), Levels()->GetLevelData(1));
-  Match().DEBUG_SetTimeLeft(1);
-  PassUntil([] { return Match().Session().HasGameEnded; }, 5);
+  Match().GameEnd(EndGameResult::Timeout);  // as when more time was declined
   EXPECT_EQ(Stages().LastGameStats->Result, EndGameResult::Timeout);
   EXPECT_EQ(GameData::CurrentLevelIndex(), 1);
 
