@@ -5,6 +5,7 @@
 #include "game/hole/BotTimers.h"
 #include "game/hole/BreakableObjectsService.h"
 #include "game/hole/FallingObjectBehaviour.h"
+#include "game/hole/FallingObjectCharacterSelector.h"
 #include "game/hole/FixMissingFallingObjectsService.h"
 #include "game/hole/FleeingService.h"
 #include "game/hole/HighlightTrigger.h"
@@ -82,6 +83,8 @@ void RegisterHole() {
   Register<BreakableObjectsConfigList>("BreakableObjectsConfigList");
   Register<Breakable>("Breakable");
   Register<BreakableObjectsService>("BreakableObjectsService");
+  Register<FallingObjectCharacterSourceSettings>("FallingObjectCharacterSourceSettings");
+  Register<FallingObjectCharacterSelector>("FallingObjectCharacterSelector");
   Register<FleeingRemoteConfig>("FleeingRemoteConfig");
   Register<FleeingConfig>("FleeingConfig");
   Register<FleeingService>("FleeingService");
