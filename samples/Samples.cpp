@@ -1,5 +1,6 @@
 #include "samples/Samples.h"
 
+#include "samples/BoostersSample.h"
 #include "samples/CameraTour.h"
 #include "samples/CloudsSample.h"
 #include "samples/Crowd.h"
@@ -55,6 +56,7 @@ void RegisterSamples() {
   Register<PlayerSteering>("PlayerSteering");
   Register<RankingRow>("RankingRow");
   Register<ResultsSample>("ResultsSample");
+  Register<BoostersSample>("BoostersSample");
   Register<RewardsSample>("RewardsSample");
   Register<RimDust>("RimDust");
   Register<RivalSteering>("RivalSteering");

@@ -6,6 +6,7 @@
 #include "game/economy/DailyRewardsService.h"
 #include "game/home/HomeUIService.h"
 #include "game/levels/HardLevelService.h"
+#include "game/meta/RvForSpecialMap.h"
 #include "game/ui/UIService.h"
 
 namespace game {
@@ -16,6 +17,8 @@ void HomeServicesInstaller::InstallServices() {
   Add<HardLevelService>(Load<HardLevelsServiceSettings>("settings/HardLevels"));
   Add<CurrencyBarUIService>();
   Add<HomeUIService>(Load<HomeUIServiceSettings>("settings/HomeUI"), Get<UIService>(), Get<CurrencyBarUIService>());
+  Add<RvForSpecialMapService>();
+  Add<RvForSpecialModeService>(Get<ITimeService>());
   Add<DailyRewardsService>(Config<DailyRewardsConfig>(), Get<ITimeService>());
 }
 

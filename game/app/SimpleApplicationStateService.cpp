@@ -5,11 +5,16 @@
 #include "game/app/PlayerData.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/InventoryHistoryService.h"
+#include "game/economy/InventoryTracking.h"
 #include "game/feel/IQualityProfileSettingsService.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/MapManager.h"
+#include "game/levels/StageProgressionController.h"
+#include "game/match/GameModeManager.h"
+#include "game/meta/LivesAndEnergy.h"
 #include "game/ui/IUITransitionService.h"
 #include "game/ui/UIService.h"
+#include "sdk/AnalyticsStorageHelper.h"
 
 namespace game {
 
@@ -43,7 +48,29 @@ bool SimpleApplicationStateService::TryStartGame() {
     LogChannels::Debug.LogDebug("[SimpleApplicationStateService] TryStartGame: Already starting a game, ignoring duplicate call");
     return false;
   }
+  if (!IsSpecialMatch() && !TryPayForLevel()) return false;
   ShowTransitionAndStartGame();
+  return true;
+}
+
+bool SimpleApplicationStateService::IsSpecialMatch() {
+  const Ref<MapManager> maps = MapManager::Instance();
+  const Ref<GameModeManager> modes = GameModeManager::Instance();
+  if (maps && maps->SpecialMap) return true;
+  if (const auto stages = StageProgressionController::Instance()) stages->SpecialMapInfo = {};
+  return modes && modes->IsSpecialMode();
+}
+
+// False: there is nothing left to play with, and the player is asked. Once he has refilled, the match starts after all.
+bool SimpleApplicationStateService::TryPayForLevel() {
+  const bool canPlay = RefillableResourcePrecondition::CheckConditionsMet([self = Ref<SimpleApplicationStateService>(this)](bool refilled) {
+    if (refilled && self) self->TryStartGame();
+  });
+  if (!canPlay) return false;
+  const auto energy = ServiceLocator::FindGlobal<EnergySystemService>();
+  if (energy && energy->IsActive() && energy->HasEnergy())
+    energy->RemoveEnergy(InventoryTransactionPlacement::game_start, InventoryTransactionSubPlacement::PROGRESSION_GAME,
+                         sdk::AnalyticsStorageHelper::GetGameRoundId(), 1);
   return true;
 }
 

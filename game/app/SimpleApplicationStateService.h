@@ -22,6 +22,8 @@ public:
   Task<> StartGameAfterTransition();  // asks nothing; when there is no match it goes home, and throws when that isn't there either
 
 private:
+  static bool IsSpecialMatch();  // which costs nothing
+  bool TryPayForLevel();
   void ShowTransitionAndStartGame();
   Task<bool> LoadOrGoHome(SceneAssetReference);  // false: it is home
   void ForgetLastMatch();

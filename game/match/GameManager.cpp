@@ -35,6 +35,10 @@
 #include "game/match/GamePhysicsConfig.h"
 #include "game/match/HalfTimeService.h"
 #include "game/match/IEndofLevelMechanicHandler.h"
+#include "game/meta/BoostersService.h"
+#include "game/meta/PowerupsService.h"
+#include "game/meta/WinStreakBonusScreens.h"
+#include "game/ui/UIService.h"
 
 namespace game {
 
@@ -228,8 +232,37 @@ void GameManager::GameStart() {
   if (const Ref<StageProgressionController> stages = StageProgressionController::Instance()) stages->OnGameStart();
   BaseGameManager::GameStart();
   if (Ref<IndicatorsHUD> arrows; Hud() && Hud()->TryGet(arrows)) arrows->SetEnabled(true);
+  if (const auto boosters = ServiceLocator::FindGlobal<BoostersService>()) Guard("boosters", [&] { boosters->OnGameStart(); });
+  Start(BeginAsync());
+}
+
+Task<> GameManager::BeginAsync() {
+  try {
+    co_await HandleWinStreakPowerUpsAsync();
+  } catch (...) {
+    Report(std::current_exception(), "the power-ups of a win streak");
+  }
+  if (!IsAlive() || !object || object->IsDoomed()) co_return;
   Start(*this, RunClock());
   Start(*this, RankHoles());
+}
+
+Task<> GameManager::HandleWinStreakPowerUpsAsync() {
+  const auto streak = ServiceLocator::FindGlobal<WinStreakBonusService>();
+  const auto screens = ServiceLocator::FindGlobal<UIService>();
+  const Ref<GameModeManager> modes = GameModeManager::Instance();
+  if (!streak || !Level() || (MapManager::Instance() && MapManager::Instance()->IsSpecialMap) || (modes && !modes->IsTimerMode()))
+    co_return;
+  const std::vector<WinStreakPowerUpData> powerUps = streak->GetActivePowerUps();
+  if (powerUps.empty()) co_return;
+  if (screens) {
+    Session().PauseGame(true);
+    co_await Quietly(screens->OpenScreenAndWaitForCloseAsync<WinStreakBonusBagScreen>(
+        WinStreakBonusBagScreenParams{{}, streak->CurrentStep()}, UILayer::Overlay));
+    if (!IsAlive() || !object || object->IsDoomed()) co_return;
+    Session().PauseGame(false);
+  }
+  if (const Ptr<PowerupsService> service = OfScene<PowerupsService>()) service->SpawnWinStreakBonuses(powerUps);
 }
 
 Routine GameManager::RankHoles() {

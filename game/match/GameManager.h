@@ -56,6 +56,8 @@ private:
   void OnDeathAnswered(bool revive);
 
   // ---- The clock
+  Task<> BeginAsync();  // the clock runs once the gift of a win streak has been opened
+  Task<> HandleWinStreakPowerUpsAsync();
   Routine RunClock();
   Routine WaitForSecond();
   Routine OfferExtraTime();

@@ -30,7 +30,8 @@ bool BoosterBuyMorePopupParams::Valid() const {
 }
 
 void BoosterBuyMorePopup::Describe(Fields& f) {
-  f(NAMED(m_loadingOverlay))(NAMED(m_titleText))(NAMED(m_icon))(NAMED(m_priceText))(NAMED(m_quantityText))(NAMED(m_purchaseButton));
+  f(NAMED(m_nameText))(NAMED(m_loadingOverlay))(NAMED(m_titleText))(NAMED(m_icon))(NAMED(m_priceText))(NAMED(m_quantityText))(
+      NAMED(m_purchaseButton));
   f(NAMED(m_purchaseButtonText))(NAMED(m_closeButton))(NAMED(m_rvButton))(NAMED(m_rvQuantityText));
   UIPopupOf::Describe(f);
 }
@@ -50,6 +51,7 @@ void BoosterBuyMorePopup::OnConfigureWithParams() {
   const Params& params = ScreenParams();
   if (!params.Valid()) return;
   m_titleText->text = params.title;
+  if (m_nameText) m_nameText->text = params.name;
   m_icon->sprite = params.icon;
   m_priceText->text = std::to_string(params.price);
   m_quantityText->text = Format("x{0}", params.quantity);

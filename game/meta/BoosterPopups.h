@@ -28,6 +28,7 @@ struct BoosterBuyMorePopupParams : IUIScreenParams {
   std::function<void()> onPurchase, onClose;
   bool preGameBoosterPurchase = false;
   std::function<void(class BoosterBuyMorePopup&)> onRVCompleted;
+  std::string name;    // the booster's own
   bool Valid() const;  // false, with an error line
 };
 
@@ -49,7 +50,7 @@ private:
   void OnPurchase();
   void OnRVCompleted(RVButton&, bool success);
   Ref<game::LoadingOverlay> m_loadingOverlay;
-  Ref<Text> m_titleText, m_priceText, m_quantityText, m_purchaseButtonText, m_rvQuantityText;
+  Ref<Text> m_nameText, m_titleText, m_priceText, m_quantityText, m_purchaseButtonText, m_rvQuantityText;
   Ref<Image> m_icon;
   Ref<Button> m_purchaseButton, m_closeButton;
   Ref<RVButton> m_rvButton;

@@ -28,6 +28,9 @@ void BoostersIAPService::ShowBuyMorePopup(const BoostersData& data, BoosterType 
   const int duration = isPregame ? config->PreGameBoosterDuration(type) : config->InGameBoosterDuration(type);
   BoosterBuyMorePopupParams params;
   params.title = services->Get<LocalizationService>()->GetTranslation(data.BuyMoreTitle(type), duration);
+  const BoostersData::BoosterInfo* info = data.GetBoosterInfo(type);
+  if (info && info->ResourceViewData())
+    params.name = services->Get<LocalizationService>()->GetTranslation(info->ResourceViewData()->localizationKey);
   params.icon = data.Icon(type);
   params.price = quantity > 0 ? price : BoosterBuyMorePopupParams::UndefinedQuantity;
   params.quantity = quantity;

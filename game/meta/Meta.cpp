@@ -8,10 +8,12 @@
 #include "game/meta/BoostersIAPService.h"
 #include "game/meta/BoostersMainMenuAnimation.h"
 #include "game/meta/BoostersService.h"
+#include "game/meta/ImprovedFakeMultiplayerController.h"
 #include "game/meta/LivesAndEnergy.h"
 #include "game/meta/MissingRefillableCurrencyPopup.h"
 #include "game/meta/PerksService.h"
 #include "game/meta/PowerupsService.h"
+#include "game/meta/RvForSpecialMap.h"
 #include "game/meta/WinStreakBonusScreens.h"
 
 namespace game {
@@ -40,6 +42,15 @@ void RegisterMeta() {
   Register<BiomesService>("BiomesService");
   Register<PowerupsServiceSettings>("PowerupsServiceSettings");
   Register<PowerupsService>("PowerupsService");
+
+  Register<RVForSpecialMapConfig>("RVForSpecialMapConfig");
+  Register<RvForSpecialMapService>("RvForSpecialMapService");
+  Register<RvForSpecialModeService>("RvForSpecialModeService");
+  Register<RvForSpecialMapPopup>("RvForSpecialMapPopup");
+  Register<RvForSpecialModePopup>("RvForSpecialModePopup");
+  Register<ImprovedSenseOfMultiplayerConfig>("ImprovedSenseOfMultiplayerConfig");
+  Register<TicketsConfig>("TicketsConfig");
+  Register<ImprovedFakeMultiplayerController>("ImprovedFakeMultiplayerController");
 
   Register<PickablePowerup>("PickablePowerup");
   Register<BiomesProgressBar>("BiomesProgressBar");

@@ -2,6 +2,7 @@
 
 #include "engine/base/Wait.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/LocalizedText.h"
 #include "engine/ui/Slider.h"
@@ -22,6 +23,7 @@ void WinStreakBonusBoosterRewardView::Describe(Fields& f) {
 }
 
 void WinStreakBonusBoosterRewardView::InitWithReward(const BoosterReward* reward) {
+  if (const Ref<CanvasGroup> all = Get<CanvasGroup>()) all->alpha = reward ? 1 : 0.3f;
   if (!m_amountText) return;
   m_amountText->object->SetActive(reward);
   if (reward) m_amountText->text = "+" + Number(reward->Amount);

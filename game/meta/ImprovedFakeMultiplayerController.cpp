@@ -1,0 +1,38 @@
+#include "game/meta/ImprovedFakeMultiplayerController.h"
+
+#include "engine/device/Preferences.h"
+#include "game/app/ABTestLoader.h"
+#include "game/app/CountryCodeProvider.h"
+#include "game/app/FeatureManager.h"
+#include "sdk/AnalyticsStorageHelper.h"
+
+namespace game {
+
+void TicketsConfig::Describe(Fields& f) {
+  f(NAMED(UsageEnabled))(NAMED(PurchaseEnabled))(NAMED(TutorialEnabled))(NAMED(RewardTicketOnTutorial));
+  f(NAMED(ShowTutorialAfterGameCount))(NAMED(TicketsSmallValue))(NAMED(TicketsMediumValue))(NAMED(TicketsBigValue));
+}
+
+bool ImprovedFakeMultiplayerController::IsEnabled() {
+  return FeatureManager::Config.ImprovedSenseOfMultiplayer &&
+         sdk::AnalyticsStorageHelper::GetSuccessfulGameCount() >=
+             ABTestLoader::GetRemoteConfig<ImprovedSenseOfMultiplayerConfig>()->firstTimeAppearance;
+}
+
+void ImprovedFakeMultiplayerController::SetPlayerCountryByCode(const std::string& code) {
+  playerCountryFlag = countryFlags->GetCountryFlag(code);
+  ShowPlayerFlag.Raise(playerCountryFlag);
+}
+
+void ImprovedFakeMultiplayerController::OnStarted() {
+  SetPlayerCountryByCode(CountryCodeProvider::DEFAULT_CODE);
+  if (Preferences::Has(PlayerCountryCodeKey)) return SetPlayerCountryByCode(Preferences::GetText(PlayerCountryCodeKey));
+  CountryCodeProvider::Get([self = Ref<ImprovedFakeMultiplayerController>(this)](const std::string& code) {
+    if (code.empty()) return;
+    Preferences::Set(PlayerCountryCodeKey, code);
+    Preferences::Save();
+    if (self) self->SetPlayerCountryByCode(code);
+  });
+}
+
+}  // namespace game

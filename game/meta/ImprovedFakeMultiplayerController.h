@@ -1,0 +1,41 @@
+#pragma once
+#include "game/core/CountryFlagsModel.h"
+#include "game/core/PseudoPool.h"
+#include "game/core/Singleton.h"
+#include "game/publisher/RemoteConfig.h"
+
+namespace game {
+
+struct ImprovedSenseOfMultiplayerConfig : RemoteConfig {
+  bool isEnabled = true;
+  int firstTimeAppearance = 0;  // games played before
+  void Describe(Fields& f) override { f(NAMED(isEnabled))(NAMED(firstTimeAppearance)); }
+};
+
+struct TicketsConfig : RemoteConfig {
+  bool UsageEnabled = false, PurchaseEnabled = false, TutorialEnabled = false, RewardTicketOnTutorial = false;
+  int ShowTutorialAfterGameCount = 5, TicketsSmallValue = 10, TicketsMediumValue = 30, TicketsBigValue = 50;
+  bool UsageAllowed() const { return UsageEnabled || PurchaseEnabled; }
+  void Describe(Fields&) override;
+};
+
+// The player's flag, and names and flags for opponents who aren't there.
+class ImprovedFakeMultiplayerController : public SingletonMBDestroyable<ImprovedFakeMultiplayerController> {
+public:
+  static constexpr const char* PlayerCountryCodeKey = "PlayerCountryCode";
+  Event<Ref<Sprite>> ShowPlayerFlag;
+  static bool IsEnabled();
+  Ref<Sprite> PlayerFlag() const { return playerCountryFlag; }
+  Ref<PseudoPool> Nicknames() const { return nicknames; }
+  void SetPlayerCountryByCode(const std::string& code);
+  Ref<Sprite> GetRandomFlag() const { return countryFlags->GetRandomCountryFlag(); }
+  void Describe(Fields& f) override { f(NAMED(countryFlags))(NAMED(nicknames)); }
+
+private:
+  void OnStarted() override;
+  Ref<CountryFlagsModel> countryFlags;
+  Ref<PseudoPool> nicknames;
+  Ref<Sprite> playerCountryFlag;
+};
+
+}  // namespace game

@@ -1,0 +1,208 @@
+#include "game/meta/RvForSpecialMap.h"
+
+#include "engine/device/Preferences.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/LocalizedText.h"
+#include "game/app/ABTestLoader.h"
+#include "game/app/FeatureManager.h"
+#include "game/app/GameData.h"
+#include "game/app/TimeFormattingUtils.h"
+#include "game/core/LogChannels.h"
+#include "game/core/ServiceLocator.h"
+#include "game/levels/LevelsService.h"
+#include "game/levels/MapManager.h"
+#include "game/levels/StageProgressionController.h"
+#include "game/match/GameModeManager.h"
+#include "game/publisher/Brindle.h"
+#include "game/publisher/OptimizationCustomEventTrackerWrapper.h"
+#include "game/ui/RVButton.h"
+#include "game/ui/SpecialOfferTimer.h"
+
+namespace game {
+
+static bool IsDue(int first, int interval) {
+  const int level = GameData::FetchLevelCountForSystem(FTUEConfig::DisablableSystems::RV_SpecialMap_Offer);
+  return level == first || (level > first && interval != 0 && (level - first) % interval == 0);
+}
+
+static int Rotate(const char* key, int current, size_t count) {
+  const int next = count ? (current + 1) % int(count) : 0;
+  Preferences::Set(key, next);
+  return next;
+}
+
+// ---- Another map
+
+void RVForSpecialMapConfig::Describe(Fields& f) {
+  f(NAMED(IsActive))(NAMED(FirstGame))(NAMED(Rate))(NAMED(MarsIndex))(NAMED(WinterIndex))(NAMED(OfficeIndex))(NAMED(FarmIndex));
+}
+
+Ptr<RVForSpecialMapConfig> RvForSpecialMapService::Config() { return ABTestLoader::GetRemoteConfig<RVForSpecialMapConfig>(); }
+
+RvForSpecialMapService::RvForSpecialMapService() {
+  std::vector<std::string> slots(4);
+  for (const auto& [index, map] : {std::pair{Config()->MarsIndex, MapType::Mars}, std::pair{Config()->FarmIndex, MapType::Farm},
+                                   std::pair{Config()->WinterIndex, MapType::Winter}}) {
+    if (index >= 0 && index < int(slots.size()))
+      slots[size_t(index)] = EnumName(map);
+    else if (index != -1)
+      LogChannels::RemoteConfig.LogError(Format("{0} can't have the turn {1}", map, index));
+  }
+  std::erase(slots, "");
+  m_mapsRotation = std::move(slots);
+}
+
+int RvForSpecialMapService::CurrentMapIndex() const { return Preferences::GetInt(MapIndexKey, -1); }
+int RvForSpecialMapService::RotateCurrentMap() { return Rotate(MapIndexKey, CurrentMapIndex(), m_mapsRotation.size()); }
+
+std::string RvForSpecialMapService::GetMapId(int index) const {
+  return index >= 0 && index < int(m_mapsRotation.size()) ? m_mapsRotation[size_t(index)] : "";
+}
+
+bool RvForSpecialMapService::ShouldShow() const {
+  return Config()->IsActive && !m_mapsRotation.empty() && Brindle::IsRewardedVideoAvailable() && IsDue(Config()->FirstGame, Config()->Rate);
+}
+
+// ---- Another mode
+
+static constexpr GameMode GameModesRotation[] = {GameMode::BattleRoyale, GameMode::SpeedRun};
+
+Ptr<RvForSpecialModeConfig> RvForSpecialModeService::Config() { return ABTestLoader::GetRemoteConfig<RvForSpecialModeConfig>(); }
+int RvForSpecialModeService::CurrentModeIndex() const { return Preferences::GetInt(ModeIndexKey, 1); }
+int RvForSpecialModeService::RotateCurrentMode() { return Rotate(ModeIndexKey, CurrentModeIndex(), std::size(GameModesRotation)); }
+
+std::string RvForSpecialModeService::GetModeId(int index) const {
+  return index >= 0 && index < int(std::size(GameModesRotation)) ? EnumName(GameModesRotation[index]) : "";
+}
+
+DateTime RvForSpecialModeService::LastShowDate() const {
+  int64_t binary = 0;
+  try {
+    if (TryParse(Preferences::GetText(LastShowDateKey), binary)) return DateTime::FromBinary(binary);
+  } catch (const std::exception&) {  // no date: it was never shown
+  }
+  return {};
+}
+
+DateTime RvForSpecialModeService::ExpirationDate() const {
+  return LastShowDate() + Duration::FromSeconds(Config()->DurationInMinutes * 60.);
+}
+
+void RvForSpecialModeService::MarkPopupAsShown() {
+  Preferences::Set(LastShowDateKey, std::to_string(m_timeService->CurrentDateTimeUtc().Binary()));
+}
+
+bool RvForSpecialModeService::ShouldShow() const {
+  const auto levels = ServiceLocator::FindGlobal<LevelsService>();
+  return FeatureManager::Config.RVForSpecialMode && Brindle::IsRewardedVideoAvailable() && GameData::IsFTUECompleted() &&
+         !IsSpecialModeInProgress() && !(levels && levels->IsCurrentLevelBonusLevel()) &&
+         IsDue(Config()->FirstLevel, Config()->AppearLevelInterval);
+}
+
+// ---- The popups
+
+void RvForSpecialPopup::Describe(Fields& f) {
+  f(NAMED(m_previewImage))(NAMED(m_rvButton))(NAMED(m_skipButton));
+  UIPopupOf::Describe(f);
+}
+
+void RvForSpecialPopup::OnInitialize() { m_rvButton->HandleSkipItInventoryTransactionBeforeRVCallback(true); }
+
+void RvForSpecialPopup::Offer(const std::string& trackingId) {
+  m_rvButton->RVTrackingId = trackingId;
+  OptimizationCustomEventTrackerWrapper::TrackShowEvent(trackingId, true);
+}
+
+void RvForSpecialPopup::OnGetFocus() {
+  m_rvButton->OnRVButtonClicked.Add(this, &RvForSpecialPopup::OnClicked);
+  m_rvButton->OnRVCompleted.Add(this, &RvForSpecialPopup::OnCompleted);
+  m_skipButton->clicked.Add(this, &RvForSpecialPopup::OnSkip);
+}
+
+void RvForSpecialPopup::OnLoseFocus() {
+  m_rvButton->OnRVButtonClicked.RemoveAll(this);
+  m_rvButton->OnRVCompleted.RemoveAll(this);
+  m_skipButton->clicked.RemoveAll(this);
+}
+
+void RvForSpecialPopup::OnClicked(RVButton& button) {
+  TrackOffered(true);
+  OptimizationCustomEventTrackerWrapper::TrackClickEvent(button.RVTrackingId, true);
+}
+
+void RvForSpecialPopup::OnCompleted(RVButton&, bool success) {
+  if (success) Accept();
+  Answer(false, success);
+}
+
+void RvForSpecialPopup::OnSkip() {
+  TrackOffered(false);
+  Answer(true, false);
+}
+
+void RvForSpecialPopup::Answer(bool skip, bool success) {
+  const auto hide = [self = Ref<RvForSpecialPopup>(this)] {
+    if (self) self->Close();
+  };
+  if (ScreenParams().Callback)
+    ScreenParams().Callback({skip, success, hide});
+  else
+    hide();
+}
+
+void RvForSpecialMapPopup::Describe(Fields& f) {
+  f(NAMED(m_mapNameText));
+  RvForSpecialPopup::Describe(f);
+}
+
+void RvForSpecialMapPopup::OnOpenPreAnimation() {
+  if (!ServiceLocator::TryGetSceneService(m_service)) throw Error("There are no special maps in this scene");
+  m_service->RotateCurrentMap();
+  const Ref<MapParameters> map = MapManager::Instance()->GetMapWithId(CurrentMapId());
+  m_previewImage->sprite = map->m_preview;
+  if (m_mapNameText) m_mapNameText->Show("TXT_MAP_" + ToUpper(CurrentMapId()));
+  Offer("rv_special_map_" + CurrentMapId());
+}
+
+void RvForSpecialMapPopup::TrackOffered(bool picked) { OptimizationCustomEventTrackerWrapper::TrackRVMapOffered(CurrentMapId(), picked); }
+
+void RvForSpecialMapPopup::Accept() {
+  MapManager& maps = *MapManager::Instance();
+  maps.SpecialMap = maps.GetMapWithId(CurrentMapId());
+  maps.ToReset = true;
+  StageProgressionController::SkipNextStage() = true;
+  if (const auto stages = StageProgressionController::Instance())
+    stages->SpecialMapInfo = {SpecialMapTrackingIdPrefix + CurrentMapId(), true};
+}
+
+void RvForSpecialModePopup::Describe(Fields& f) {
+  f(NAMED(m_modeNameText))(NAMED(m_modeDescriptionText))(NAMED(m_timer));
+  RvForSpecialPopup::Describe(f);
+}
+
+void RvForSpecialModePopup::OnOpenPreAnimation() {
+  if (!ServiceLocator::TryGetSceneService(m_service)) throw Error("There are no special modes in this scene");
+  const int index = m_service->RotateCurrentMode();
+  const GameModeManager& modes = *GameModeManager::Instance();
+  const Ref<GameModeParameters> mode = modes.GetMode(CurrentModeId());
+  m_previewImage->sprite = mode->preview;
+  m_modeNameText->Show(mode->title);
+  using Time = TimeFormattingUtils;
+  const int seconds = std::max(modes.GetGameModeDuration(mode->Mode()), 0);
+  m_modeDescriptionText->Show(mode->description, {Time::FormatTime(seconds, Time::Format::WordsWithoutZeroValues)});
+  m_service->MarkPopupAsShown();
+  m_timer->Initialize(m_service->ExpirationDate(), {}, true);
+  Offer(Format("rv_special_mode_popup_{0}", index));
+}
+
+void RvForSpecialModePopup::TrackOffered(bool picked) {
+  OptimizationCustomEventTrackerWrapper::TrackRVGameModeOffered(CurrentModeId(), picked);
+}
+
+void RvForSpecialModePopup::Accept() {
+  GameModeManager& modes = *GameModeManager::Instance();
+  modes.SetCurrentMode(modes.GetMode(CurrentModeId()));
+}
+
+}  // namespace game
