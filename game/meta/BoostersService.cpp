@@ -122,7 +122,8 @@ const Type& BoostersService::ResolvePregamePopupType() const {
 Task<> BoostersService::TryShowPregamePopupAsync(std::function<void()> onContinue) {
   const auto ui = ServiceLocator::FindGlobal<UIService>();
   const bool isTooEarly = !IsAttackLevel() && LevelNumber() < ABTestLoader::GetRemoteConfig<PregameConfig>()->PregamePopupShowFromLevel;
-  if (!ui || !PreGameActive() || isTooEarly || ui->IsScreenOpen(ResolvePregamePopupType())) {
+  const auto isThere = [&] { return ui->ScreensDatabase()->IsScreenRegistered(ResolvePregamePopupType()); };  // or nobody could play
+  if (!ui || !PreGameActive() || isTooEarly || !isThere() || ui->IsScreenOpen(ResolvePregamePopupType())) {
     if (onContinue) onContinue();
     co_return;
   }
