@@ -47,6 +47,7 @@
 #include "game/match/HalfTimeService.h"
 #include "game/publisher/AnalyticsController.h"
 #include "game/publisher/Brindle.h"
+#include "game/publisher/OptimizationCustomEventTrackerWrapper.h"
 #include "game/ui/IUITransitionService.h"
 #include "game/ui/UIService.h"
 
@@ -463,6 +464,7 @@ void BaseGameManager::BaseGameEnd(EndGameResult result) {
       transaction->FinishTransaction();
     }
   }
+  OptimizationCustomEventTrackerWrapper::StartView(OptimizationCustomEventTrackerWrapper::POST_GAME_VIEW);
   // A damaged text among the levels' reports must not keep the match from ending.
   Guard("the report of a match", [] {
     if (const Ptr<LevelsService> levels = TryGetGlobal<LevelsService>()) levels->SendMatchCompletedAnalytics(GameData::GameCount());
