@@ -15,6 +15,7 @@
 #include "game/home/PlayerProfilePopup.h"
 #include "game/home/SagaMap.h"
 #include "game/levels/StageProgressionController.h"
+#include "game/ui/IUITransitionService.h"
 #include "game/ui/UIService.h"
 #include "tests/EngineTest.h"
 
@@ -71,9 +72,16 @@ TEST_F(HomeTest, TabsAreLockedUntilTheirLevel) {
 TEST_F(HomeTest, AWonLevelMovesTheMapOn) {
   GoHome(23);
   EXPECT_EQ(Levels(), "22 23 24 25 26 ");
+  HomeManager::Instance()->Play();
+  const auto clouds = ServiceLocator::Global()->Get<IUITransitionService>();
+  PassUntil([&] { return Scenes::Active()->name != "Home" && !clouds->IsTransitioning(); });
   *StageProgressionController::Instance()->LastGameStats = {.LevelIndex = 22, .Result = EndGameResult::Success};
-  Ui().ClearAllScreens();
-  Start(ServiceLocator::Global()->Get<SceneLoaderService>()->LoadHomeScene());
+  clouds->Show(
+      [] {
+        Ui().ClearAllScreens();
+        Start(ServiceLocator::Global()->Get<SceneLoaderService>()->LoadHomeScene());
+      },
+      TransitionReason::Home);
   PassUntil([] { return Screen<HomeScreen>() && Levels() == "21 22 23 24 25 "; });
   EXPECT_TRUE(Screen<HomeScreen>()->IsLevelUnlockAnimationNeeded());
   PassUntil([] { return Levels() == "22 23 24 25 26 "; });
