@@ -16,6 +16,7 @@
 #include "game/home/LevelRewardScreen.h"
 #include "game/match/GameModeManager.h"
 #include "game/meta/BoostersService.h"
+#include "game/meta/RvForSpecialMap.h"
 #include "game/publisher/AdManager.h"
 #include "game/publisher/AnalyticsController.h"
 #include "game/publisher/OptimizationCustomEventTrackerWrapper.h"
@@ -75,7 +76,7 @@ void HomeManager::OnDestroyNotQuitting() { AnalyticsController::ResetHomeWidgetT
 
 // ---- Into the match
 
-Task<> HomeManager::ShowPregamePopupsAndPlayAsync(bool /*checkForSpecialModesAndMaps*/) {
+Task<> HomeManager::ShowPregamePopupsAndPlayAsync(bool checkForSpecialModesAndMaps) {
   if (m_isShowingPregamePopups) co_return;
   struct Clear {
     bool& flag;
@@ -89,9 +90,25 @@ Task<> HomeManager::ShowPregamePopupsAndPlayAsync(bool /*checkForSpecialModesAnd
         "ShowPregamePopupsAndPlayAsync: There are already popups showing, skipping pregame popups to avoid conflicts.");
     co_return;
   }
+  if (checkForSpecialModesAndMaps) {
+    const RvForSpecialPopupParams params{{}, [this](const RewardedVideoBasedPopupCallbackInfo& answer) { OnOfferAnswered(answer); }};
+    Ptr<RvForSpecialModeService> modes;
+    Ptr<RvForSpecialMapService> maps;
+    if (ServiceLocator::TryGetSceneService(modes) && modes->ShouldShow())
+      co_return co_await ui->OpenScreenAndWaitForCloseAsync<RvForSpecialModePopup>(params, UILayer::Popups);
+    if (ServiceLocator::TryGetSceneService(maps) && maps->ShouldShow())
+      co_return co_await ui->OpenScreenAndWaitForCloseAsync<RvForSpecialMapPopup>(params, UILayer::Popups);
+  }
   const auto boosters = ServiceLocator::FindGlobal<BoostersService>();
   if (!boosters || !boosters->PreGameActive()) co_return Play(false);
   co_await boosters->TryShowPregamePopupAsync([this] { Play(false); });
+}
+
+void HomeManager::OnOfferAnswered(const RewardedVideoBasedPopupCallbackInfo& answer) {
+  const auto boosters = ServiceLocator::FindGlobal<BoostersService>();
+  if (!boosters || !boosters->PreGameActive() || (answer.rewardedVideoSuccess && !answer.skip)) return Play(false);
+  if (answer.skip) Start(boosters->TryShowPregamePopupAsync([this] { Play(false); }));
+  if (answer.hideAction) answer.hideAction();
 }
 
 void HomeManager::Play(bool startBigger) {

@@ -6,6 +6,7 @@
 namespace game {
 
 struct IUIScreen;
+struct RewardedVideoBasedPopupCallbackInfo;
 
 // Brings the home up behind the clouds, and starts the match from there.
 class HomeManager : public SingletonMBDestroyable<HomeManager> {
@@ -22,6 +23,7 @@ private:
   void OnStarted() override { Start(StartUp()); }
   void OnDestroyNotQuitting() override;
   Task<> StartUp();
+  void OnOfferAnswered(const RewardedVideoBasedPopupCallbackInfo&);
   Task<Ref<IUIScreen>> TryOpenLevelRewardsScreenAsync();
   Ref<HomeServicesInstaller> m_servicesInstaller;
   bool m_isShowingPregamePopups = false;
