@@ -5,6 +5,7 @@
 #include "game/core/ServiceLocator.h"
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
+#include "game/economy/ResourceViewFactory.h"
 #include "game/ui/UIToastService.h"
 
 namespace game {
@@ -60,6 +61,14 @@ bool CurrencyPayment::ExecuteInternalPaymentPrecondition() {
   Toast("TXT_PAYMENT_CURRENCY_UNSUCCESS", m_currencyLocalizationKey);
   m_signalService->DispatchSignal<UnsuccessfulStoreCurrencyPayment>(m_resourceData.resourceType);
   return false;
+}
+
+bool CanPayOrTell(const Ptr<InventoryService>& inventory, ResourceData price) {
+  const auto looks = ServiceLocator::FindGlobal<ResourceViewFactory>();
+  const ResourceViewData* look = looks ? looks->GetInventoryResource(price.resourceType) : nullptr;
+  const auto payment =
+      Make<CurrencyPayment>(inventory, ServiceLocator::FindGlobal<SignalService>(), price, look ? look->localizationKey : "");
+  return payment->ExecutePaymentPrecondition();
 }
 
 // ---- Time

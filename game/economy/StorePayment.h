@@ -54,6 +54,8 @@ private:
   std::string m_currencyLocalizationKey;
 };
 
+bool CanPayOrTell(const Ptr<InventoryService>&, ResourceData price);  // false: the player is told what is missing
+
 // Free, once in a while.
 class TimerPayment : public AbstractStorePayment {
 public:

@@ -4,12 +4,12 @@
 #include "game/core/ServiceLocator.h"
 #include "game/economy/InventoryService.h"
 #include "game/economy/ResourceViewFactory.h"
+#include "game/economy/StorePayment.h"
 #include "game/meta/BoosterPopups.h"
 #include "game/meta/BoostersService.h"
 #include "game/ui/LoadingOverlay.h"
 #include "game/ui/RVButton.h"
 #include "game/ui/UIService.h"
-#include "game/ui/UIToastService.h"
 
 namespace game {
 
@@ -52,14 +52,9 @@ void BoostersIAPService::ShowBuyMorePopup(const BoostersData& data, BoosterType 
 }
 
 void BoostersIAPService::Purchase(BoosterType type, int price, int quantity) {
-  if (m_inventoryService->GetResourceAmount(ResourceType::Gems) >= price) return BuyBoosters(type, price, quantity);
-  const Ref<ServiceLocator> services = ServiceLocator::Global();
-  if (const auto popup = services->Get<UIService>()->GetScreen<BoosterBuyMorePopup>()) popup->LoadingOverlay()->Hide();
-  const auto looks = services->Get<ResourceViewFactory>();
-  const auto texts = services->Get<LocalizationService>();
-  const ResourceViewData* gems = looks ? looks->GetInventoryResource(ResourceType::Gems) : nullptr;
-  if (Ptr<UIToastService> toasts; texts && gems && services->TryGet(toasts))
-    toasts->Show(texts->GetTranslation("TXT_PAYMENT_CURRENCY_UNSUCCESS", texts->GetTranslation(gems->localizationKey)));
+  if (CanPayOrTell(m_inventoryService, {ResourceType::Gems, price})) return BuyBoosters(type, price, quantity);
+  const auto ui = ServiceLocator::FindGlobal<UIService>();
+  if (const auto popup = ui->GetScreen<BoosterBuyMorePopup>()) popup->LoadingOverlay()->Hide();
 }
 
 void BoostersIAPService::BuyBoosters(BoosterType type, int price, int quantity) {

@@ -7,6 +7,7 @@
 #include "game/core/ServiceLocator.h"
 #include "game/economy/CurrencyBar.h"
 #include "game/economy/InventoryTracking.h"
+#include "game/economy/StorePayment.h"
 #include "game/meta/RefillableResourceService.h"
 #include "game/publisher/OptimizationCustomEventTrackerWrapper.h"
 #include "game/ui/RVButton.h"
@@ -136,7 +137,7 @@ void MissingRefillableCurrencyPopup::OnTimeOut(ResourceType type) {
 
 Task<> MissingRefillableCurrencyPopup::Buy() {
   const Ptr<RewardCurrency> price = RefillCost;
-  if (!price || m_inventoryService->GetResourceAmount(price->ResourceType()) < price->Amount()) {
+  if (!price || !CanPayOrTell(m_inventoryService, price->m_resourceData)) {
     Tell(false);
     co_return;
   }
