@@ -1,5 +1,6 @@
 #include "game/meta/BoostersIAPService.h"
 
+#include "engine/base/Wait.h"
 #include "game/app/LocalizationService.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/InventoryService.h"
