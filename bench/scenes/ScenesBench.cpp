@@ -12,6 +12,7 @@
 #include "game/app/SceneLoaderService.h"
 #include "game/app/SimpleApplicationStateService.h"
 #include "game/core/ServiceLocator.h"
+#include "game/meta/LivesAndEnergy.h"
 #include "game/ui/IUITransitionService.h"
 
 namespace game {
@@ -49,6 +50,7 @@ static void GoHomeAndBack(benchmark::State& state) {
   double afterFirst = 0;
   int visits = 0;
   for (auto _ : state) {
+    services->Get<EnergySystemService>()->DEBUG_REFILL();  // a match costs some
     services->Get<SimpleApplicationStateService>()->TryStartGame();
     reach([&] { return hasOpened(false); });
     services->Get<IUITransitionService>()->Show([&] { Start(services->Get<SceneLoaderService>()->LoadHomeScene()); },
