@@ -70,10 +70,10 @@ TEST_F(MatchTest, WhoIsEatenInTheLastSecondIsAskedBeforeTheMatchEnds) {
   Touch();
   const Ref<Hole> rival = Make(R"({"is": "hole/Hole", "at": [90, 90]})")->Get<Hole>();
   rival->IsBot = true;
-  rival->PlayerId = 1;
+  rival->PlayerId = 99;  // the match has rivals of its own
   session->CurrentHoles.push_back(rival);
   match->DEBUG_SetTimeLeft(1);
-  match->ProcessKill(1, 0);
+  match->ProcessKill(99, 0);
   EXPECT_TRUE(session->CurrentHole->IsDead);
   Pass(1.5f);
   EXPECT_EQ(session->GameTimeLeft, 0);
