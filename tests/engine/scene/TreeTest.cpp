@@ -122,7 +122,8 @@ TEST_F(TreeTest, WhoLeavesADyingParentLives) {
 
 TEST_F(TreeTest, ATemplateCanBeAskedWhatItHas) {
   Ref<SceneObject> original = Make(R"({"/Child": {"Ticker": {}}, "/Hidden": {"active": false, "Listener": {}}})");
-  original->transform->SetParent(Assets::Load<SceneObject>("ui/Toggle")->transform);
+  Write("Shelf", "{}");
+  original->transform->SetParent(Assets::Load<SceneObject>("Shelf")->transform);
   EXPECT_FALSE(original->InScene() || original->IsActive());
   EXPECT_TRUE(original->GetBelow<Ticker>() && original->GetBelow<Listener>(true));
   EXPECT_FALSE(original->GetBelow<Listener>());
