@@ -191,16 +191,36 @@ Task<> MovableAnimation::CheckIsBlocked(Token token) {
   }
 }
 
-bool MovableAnimation::IsBlocked() const {
-  const Vec3 forward = transform->Rotation() * Vec3(0, 0, 1);
-  float front = 0;  // a long one looks as far ahead as a short one
-  for (const Ref<Collider>& own : m_colliders) front = std::max(front, own->center.z + own->size.z / 2);
-  for (const Hit& hit :
-       Physics::Cast({transform->Position() + Vec3(0, 1, 0), forward}, front + m_physicsSettings->m_raycastDistance, 0, Standing)) {
+bool MovableAnimation::IsBlocked() {
+  m_waitsFor = {};
+  const SplineFollower& driver = *m_splineAdapter->SplineController();
+  if (!driver.Path()) return false;
+  float reach = m_physicsSettings->m_raycastDistance;  // a long one looks as far ahead as a short one
+  for (const Ref<Collider>& own : m_colliders)
+    reach = std::max(reach, own->center.z + own->size.z / 2 + m_physicsSettings->m_raycastDistance);
+  // Along the path: in a bend, what lies straight ahead is the other lane or a house.
+  const float way = (driver.backward ? -reach : reach) / driver.Path()->Length();
+  const Vec3 ahead = driver.Path()->Position(driver.Place() + way) - driver.Path()->Position(driver.Place());
+  if (glm::length(ahead) < 0.01f) return false;
+  for (const Hit& hit : Physics::Cast({transform->Position() + Vec3(0, 1, 0), glm::normalize(ahead)}, reach, 0, Standing)) {
     const Ref<FallingObject> other = hit.collider->Get<FallingObject>();
     if (!other || other == m_fallingObject) continue;
-    if (other->ObjectType == FallingObjectType::Vehicle || other->ObjectType == FallingObjectType::Building) return true;
+    if (other->ObjectType != FallingObjectType::Vehicle && other->ObjectType != FallingObjectType::Building) continue;
+    const Ref<MovableAnimation> vehicle = other->Get<MovableAnimation>();
+    if (vehicle && vehicle->IsAwaitedBy(*this)) continue;
+    m_waitsFor = vehicle;
+    return true;
   }
+  return false;
+}
+
+// Where ways cross, vehicles could wait for each other in a circle for ever: one of them then drives on.
+bool MovableAnimation::IsAwaitedBy(const MovableAnimation& other) const {
+  const Ref<SplineFollower> own = Get<SplineFollower>();
+  if (!own || own->Path() == other.Get<SplineFollower>()->Path()) return false;
+  Ref<MovableAnimation> next = m_waitsFor;
+  for (int i = 0; next && i < 100; ++i, next = next->m_waitsFor)
+    if (next.Get() == &other) return true;
   return false;
 }
 

@@ -56,7 +56,8 @@ private:
   void ApplyForce(Hole&);
   Task<> CheckValidPosition(Token);
   Task<> CheckIsBlocked(Token);
-  bool IsBlocked() const;
+  bool IsBlocked();
+  bool IsAwaitedBy(const MovableAnimation&) const;
   std::vector<MoveAnimation> fallingAnimations;  // one of them is drawn
   MoveAnimation m_currentAnimation, m_fallingAnimation;
   float m_currentSpeed = 0;
@@ -65,6 +66,7 @@ private:
   Ref<RigidBody> m_rigidbody;
   std::vector<Ref<Collider>> m_colliders;
   Ref<FallingObject> m_fallingObject;
+  Ref<MovableAnimation> m_waitsFor;  // another vehicle on its path
   bool m_isFalling = false, m_isLevelKinematic = false;
   Routine m_comingBack;
   CancelSource m_cancellationTokenSource;
