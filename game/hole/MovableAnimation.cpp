@@ -15,6 +15,7 @@
 
 namespace game {
 
+constexpr float Patience = 3;  // seconds: then a driver pushes aside what is parked in his way
 constexpr QueryFilter Standing{.layers = 1u << EditorConstants::Layers::ON_GROUND, .triggers = false};
 
 template <class T> static const T& AnyOf(const std::vector<T>& all) { return all[Random::Range(0, int(all.size()))]; }
@@ -51,6 +52,7 @@ void MovableAnimation::OnEnabled() {
   m_cancellationTokenSource = CancelSource({Lifetime()});
   if (!m_fallingObject->PooledObject) return;
   m_isFalling = false;
+  m_waitsFor = {};
   SetKinematic(m_isLevelKinematic || m_splineAdapter);
 }
 
@@ -193,21 +195,27 @@ Task<> MovableAnimation::CheckIsBlocked(Token token) {
 
 bool MovableAnimation::IsBlocked() {
   m_waitsFor = {};
-  const SplineFollower& driver = *m_splineAdapter->SplineController();
-  if (!driver.Path()) return false;
+  const SplineFollower& own = *m_splineAdapter->SplineController();
+  if (!own.Path()) return false;
   float reach = m_physicsSettings->m_raycastDistance;  // a long one looks as far ahead as a short one
-  for (const Ref<Collider>& own : m_colliders)
-    reach = std::max(reach, own->center.z + own->size.z / 2 + m_physicsSettings->m_raycastDistance);
+  for (const Ref<Collider>& part : m_colliders)
+    reach = std::max(reach, part->center.z + part->size.z / 2 + m_physicsSettings->m_raycastDistance);
   // Along the path: in a bend, what lies straight ahead is the other lane or a house.
-  const float way = (driver.backward ? -reach : reach) / driver.Path()->Length();
-  const Vec3 ahead = driver.Path()->Position(driver.Place() + way) - driver.Path()->Position(driver.Place());
+  const float way = (own.backward ? -reach : reach) / own.Path()->Length();
+  const Vec3 ahead = own.Path()->Position(own.Place() + way) - own.Path()->Position(own.Place());
   if (glm::length(ahead) < 0.01f) return false;
+  const float waited = std::exchange(m_waited, 0.f);
   for (const Hit& hit : Physics::Cast({transform->Position() + Vec3(0, 1, 0), glm::normalize(ahead)}, reach, 0, Standing)) {
     const Ref<FallingObject> other = hit.collider->Get<FallingObject>();
     if (!other || other == m_fallingObject) continue;
     if (other->ObjectType != FallingObjectType::Vehicle && other->ObjectType != FallingObjectType::Building) continue;
     const Ref<MovableAnimation> vehicle = other->Get<MovableAnimation>();
     if (vehicle && vehicle->IsAwaitedBy(*this)) continue;
+    const Ref<SplineFollower> driver = other->Get<SplineFollower>();
+    if (other->ObjectType == FallingObjectType::Vehicle && !(driver && driver->Path())) {
+      m_waited = waited + m_physicsSettings->m_checkBlockedDelay;
+      if (waited > Patience) continue;
+    }
     m_waitsFor = vehicle;
     return true;
   }

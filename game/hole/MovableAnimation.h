@@ -67,6 +67,7 @@ private:
   std::vector<Ref<Collider>> m_colliders;
   Ref<FallingObject> m_fallingObject;
   Ref<MovableAnimation> m_waitsFor;  // another vehicle on its path
+  float m_waited = 0;                // behind a parked one, seconds
   bool m_isFalling = false, m_isLevelKinematic = false;
   Routine m_comingBack;
   CancelSource m_cancellationTokenSource;
