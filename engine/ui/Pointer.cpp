@@ -51,6 +51,9 @@ static void Press(Finger& finger) {
 
 static void Move(Finger& finger) {
   PointerEvent& event = finger.event;
+  // Put down where nothing took it, as while a screen was covered: whatever can be dragged there by now takes it.
+  if (!finger.pressed && !finger.clicked && !finger.dragged)
+    finger.pressed = finger.dragged = Nearest<DragHandler>(CanvasWalk().Touched(event.pressPosition));
   if (!finger.isDragging && finger.dragged && glm::length(event.position - event.pressPosition) >= DragThreshold) {
     finger.isDragging = true;
     if (finger.dragged != finger.pressed) {  // it gets its up, but no click

@@ -87,6 +87,17 @@ TEST_F(PointerTest, EveryComponentOfTheNearestObjectHearsIt) {
   EXPECT_EQ(clicks, 2);
 }
 
+TEST_F(PointerTest, AFingerPutDownOnACoverDragsOnceTheCoverIsGone) {
+  Find("Front")->SetActive(true);
+  Press(Middle);
+  Find("Front")->SetActive(false);
+  Move(Middle + Vec2(0, 100));
+  Move(Middle + Vec2(0, 200));
+  EXPECT_NE(Find("Content")->Get<RectTransform>()->AnchoredPosition().y, 0);
+  Release();
+  EXPECT_EQ(clicks, 0);
+}
+
 TEST_F(PointerTest, ADragThatStartsOnAButtonScrollsTheListAndClicksNothing) {
   const float before = Find("Content")->transform->LocalPosition().y;
   Press(Middle);
