@@ -25,6 +25,7 @@ public:
   Task<> ShowHintBalloon(Token);
   Task<> HideAndDestroyMissionViews();
   void Dispose();
+  Ref<Transform> Cards() const { return m_missionViewsContainer; }
   const OrderedMap<Ref<ILevelGoalData>, Ref<BaseMissionView>>& CurrentViewsByMission() const { return m_currentViewsByMission; }
 
   void OnCreated() override { m_animator->ForceHide(true); }  // until the level begins

@@ -36,8 +36,8 @@ Task<> StageTutorial_FTUE1::ExecuteAsync(Token token) {
   Track("ftue1_step_3_pre");
   co_await Delay(m_missionsBalloonDelay, Clock::Scaled, token);
   if (const Ref<MissionsHUD> goals = HudElement<MissionsHUD>())
-    UIUtils::FollowUIItemInADifferentCanvas(*goals->transform.As<RectTransform>(), *m_missionsHintBalloon->transform.As<RectTransform>(),
-                                            {0, -210});
+    UIUtils::FollowUIItemInADifferentCanvas(*goals->Cards().As<RectTransform>(), *m_missionsHintBalloon->transform.As<RectTransform>(),
+                                            {0, -385});
   m_missionsHintBalloon->Show(true);
   const int oneMore = ObjectsEaten() + 1;
   co_await Delay(m_missionsBalloonMinDuration, Clock::Scaled, token);
