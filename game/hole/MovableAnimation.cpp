@@ -197,9 +197,10 @@ bool MovableAnimation::IsBlocked() {
   m_waitsFor = {};
   const SplineFollower& own = *m_splineAdapter->SplineController();
   if (!own.Path()) return false;
-  float reach = m_physicsSettings->m_raycastDistance;  // a long one looks as far ahead as a short one
-  for (const Ref<Collider>& part : m_colliders)
-    reach = std::max(reach, part->center.z + part->size.z / 2 + m_physicsSettings->m_raycastDistance);
+  // Who stands needs more room to start than who drives to go on: a queue moves off without stuttering.
+  const float room = m_physicsSettings->m_raycastDistance * (own.playing ? 0.6f : 1.f);
+  float reach = room;  // a long one looks as far ahead as a short one
+  for (const Ref<Collider>& part : m_colliders) reach = std::max(reach, part->center.z + part->size.z / 2 + room);
   // Along the path: in a bend, what lies straight ahead is the other lane or a house.
   const float way = (own.backward ? -reach : reach) / own.Path()->Length();
   const Vec3 ahead = own.Path()->Position(own.Place() + way) - own.Path()->Position(own.Place());

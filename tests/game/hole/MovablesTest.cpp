@@ -100,6 +100,21 @@ TEST_F(MovablesTest, CarsQueueBehindWhatBlocksTheRoadAndDriveOnWhenItIsGone) {
   EXPECT_TRUE(std::all_of(cars.begin(), cars.end(), [](const auto& car) { return car->playing; }));
 }
 
+TEST_F(MovablesTest, WhereWaysCrossNobodyWaitsForEverAndWhatIsParkedThereIsPushedAside) {
+  Make(
+      R"({"/Ways": {"/Road": {"is": "city/paths/street", "copies": [[0, 0], [30, 20]]}, "/Parked": {"is": "city/car", "at": [-27.5, 0], "turn": 90}},
+    "/Movables": {"MovableManager": {"movableSets": [{"splines": "#Ways/Road", "setName": "Vehicles", "initialPerSpline": 12, "minSpawnTime": 99,
+      "maxSpawnTime": 99, "carries": "city/moves/Driver", "movablePrefabs": ["city/car", "city/bus"]}]}}})");
+  Frames(3);
+  const std::vector<Ref<SplineFollower>> cars = Moving();
+  ASSERT_GE(cars.size(), 10u);
+  Pass(40);
+  std::vector<Vec3> before;
+  for (const Ref<SplineFollower>& car : cars) before.push_back(car->transform->Position());
+  Pass(8);
+  for (size_t i = 0; i < cars.size(); ++i) EXPECT_GT(glm::distance(before[i], cars[i]->transform->Position()), 1);
+}
+
 TEST_F(MovablesTest, PeopleRunFromABigEnoughHoleAndJumpWhereTheGroundEnds) {
   const Ptr<FleeingService> fleeing = Make<FleeingService>(session, Assets::Load<FleeingConfig>("match/Fleeing"));
   const Ref<Hole> hole = MakePlayer({20, 0, 0}, 1);
