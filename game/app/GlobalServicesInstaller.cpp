@@ -32,6 +32,7 @@
 #include "game/levels/LevelsService.h"
 #include "game/levels/StageProgressionLevelRegistryConfig.h"
 #include "game/levels/StarResultsService.h"
+#include "game/liveops/HoleEscapeEventInstance.h"
 #include "game/meta/BiomesService.h"
 #include "game/meta/BoostersIAPService.h"
 #include "game/meta/BoostersService.h"
@@ -121,6 +122,9 @@ void GlobalServicesInstaller::InstallBrindleDependantServices() {
 void GlobalServicesInstaller::InstallPersistenceDependantServices() {
   GameData::Initialize();
   Add<OffersService>();
+  // After all records of the game itself: an event's id, which comes from outside, is the key of its own.
+  Add<HoleEscapeService>(Load<HoleEscapeServiceSettings>("settings/HoleEscape"), Get<SignalService>(), Get<PlayerProfilesProviderService>(),
+                         Configs<HoleEscapeLiveEventConfig>(), Get<ITimeService>(), Get<InventoryService>());
 }
 
 void GlobalServicesInstaller::AddQuality() {

@@ -9,6 +9,7 @@
 #include "game/home/HomeUIService.h"
 #include "game/home/HomeViews.h"
 #include "game/home/LevelRewardScreen.h"
+#include "game/home/LiveEventWidget.h"
 #include "game/home/PlayerProfilePopup.h"
 #include "game/home/PregamePopup.h"
 #include "game/home/SagaMap.h"
@@ -64,6 +65,7 @@ void RegisterHome() {
   Register<DailyRewardsWidget>("DailyRewardsWidget");
   Register<GameModesHubWidget>("GameModesHubWidget");
   Register<LevelChestRewardsWidget>("LevelChestRewardsWidget");
+  Register<HoleEscapeWidget>("HoleEscapeWidget");
   Register<LevelChestRewardsPopup>("LevelChestRewardsPopup");
   Register<GameModesHubConfig>("GameModesHubConfig");
   Register<GameModePill>("GameModePill");

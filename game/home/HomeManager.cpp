@@ -14,6 +14,7 @@
 #include "game/home/HomeScreen.h"
 #include "game/home/HomeUIService.h"
 #include "game/home/LevelRewardScreen.h"
+#include "game/liveops/HoleEscapeScreen.h"
 #include "game/match/GameModeManager.h"
 #include "game/meta/BoostersService.h"
 #include "game/meta/RvForSpecialMap.h"
@@ -38,6 +39,8 @@ Task<> HomeManager::StartUp() {
   Guard("the home's counters",
         [&] { ServiceLocator::GetSceneService<CurrencyBarUIService>()->InstantiateHUD(ui->UIRoot->GetLayerRoot(UILayer::HUD)); });
   Guard("the home's footer", [&] { home->InstantiateHUD(); });
+  const auto escapes = ServiceLocator::FindGlobal<HoleEscapeService>();
+  if (escapes && escapes->ShouldTrigger()) co_await ui->LoadScreenAsync<HoleEscapeScreen>(UILayer::Popups, life);
   const Ref<HomeScreen> homeScreen = co_await ui->OpenScreenAsync<HomeScreen>(UILayer::Default, life);
   Ref<IUIScreen> first = homeScreen;
   if (const Ref<IUIScreen> rewards = co_await TryOpenLevelRewardsScreenAsync()) first = rewards;
@@ -49,6 +52,7 @@ Task<> HomeManager::StartUp() {
     chests->LevelChest()->SetWidget(homeScreen->object->GetBelow<IChestRewardsWidget>(true));
     chests->InitHomeView();
   });
+  if (escapes) escapes->InitHomeView();
 
   const Ptr<IUITransitionService> clouds = services->Get<IUITransitionService>();
   if (clouds->IsShown()) clouds->Hide([] { Brindle::OnGameInteractable(); }, TransitionReason::Home);

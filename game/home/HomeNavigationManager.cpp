@@ -20,6 +20,7 @@
 #include "game/levels/LevelsService.h"
 #include "game/levels/StageProgressionController.h"
 #include "game/levels/StageProgressionLevelRegistryConfig.h"
+#include "game/liveops/HoleEscapePopups.h"
 #include "game/meta/BoosterPopups.h"
 #include "game/publisher/Brindle.h"
 #include "game/ui/DebugTriggerStrategy.h"
@@ -126,6 +127,8 @@ struct ChestHomeAnimationTriggerStrategy : IConditionalTriggerStrategy {
 void HomeNavigationManager::OnCreated() {
   HomeScreenTriggersSequence& queue = *m_popupTriggersSequence;
   queue.AddTriggerFromStrategy(Make<InstantPlayConditionalTriggerStrategy>(&queue));
+  queue.AddTriggerFromStrategy(Make<TimedNoAdsPerkTutorialPopup::HomeScreenTriggerStrategy>(), 0);
+  if (const auto escapes = ServiceLocator::FindGlobal<HoleEscapeService>()) queue.AddTriggerFromStrategy(escapes, 0);
   queue.AddTriggerFromStrategyType<BoosterTutorialTriggerStrategy>();
   queue.AddTriggerFromStrategyType<HomeScreen::LevelUnlockAnimationTriggerStrategy>();
   queue.AddTriggerFromStrategyType<StageProgressionController::PendingRewardsPopupTriggerStrategy>();

@@ -35,6 +35,7 @@ public:
   void Describe(Fields&) override;
 
 protected:
+  bool HasStarted() const { return m_hasStarted; }
   virtual std::string ResolveWidgetState() const = 0;
   virtual std::optional<Duration> GetRemainingTimeForState(const std::string& /*state*/) { return {}; }
   virtual void OnWidgetClick() = 0;

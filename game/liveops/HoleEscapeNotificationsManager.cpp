@@ -1,0 +1,36 @@
+#include "game/liveops/HoleEscapeNotificationsManager.h"
+
+#include "game/app/LocalizationService.h"
+#include "game/core/ServiceLocator.h"
+#include "game/publisher/GameNotifications.h"
+
+namespace game {
+
+using Manager = HoleEscapeNotificationsManager;
+
+const Manager::NotificationConfig Manager::NotificationConfigs::OneHourLeft{
+    "HoleEscape_OneHourLeft", "TXT_HOLE_ESCAPE_NOTIFICATION_1H_LEFT_TITLE", "TXT_HOLE_ESCAPE_NOTIFICATION_1H_LEFT_BODY"};
+const Manager::NotificationConfig Manager::NotificationConfigs::LastStage{
+    "HoleEscape_LastStage", "TXT_HOLE_ESCAPE_NOTIFICATION_LAST_STAGE_TITLE", "TXT_HOLE_ESCAPE_NOTIFICATION_LAST_STAGE_BODY"};
+
+void Manager::ScheduleNotification(const NotificationConfig& notification, DateTime scheduledDate, const std::string& trackingId) {
+  const auto texts = ServiceLocator::FindGlobal<LocalizationService>();
+  if (!texts) return;
+  GameNotificationsUtils::ScheduleNotification(notification.Id, texts->GetTranslation(notification.TitleKey),
+                                               texts->GetTranslation(notification.BodyKey), trackingId, scheduledDate, true);
+}
+
+void Manager::ScheduleOneHourLeftLocalNotification(DateTime oneHourBeforeEnd) {
+  ScheduleNotification(NotificationConfigs::OneHourLeft, oneHourBeforeEnd, "hole_escape_1h_left");
+}
+
+void Manager::ScheduleLastStageLocalNotification(DateTime dateTime) {
+  ScheduleNotification(NotificationConfigs::LastStage, dateTime, "hole_escape_last_stage");
+}
+
+void Manager::UnscheduleAllNotifications() {
+  GameNotificationsUtils::CancelNotification(NotificationConfigs::OneHourLeft.Id);
+  GameNotificationsUtils::CancelNotification(NotificationConfigs::LastStage.Id);
+}
+
+}  // namespace game

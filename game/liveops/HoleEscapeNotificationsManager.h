@@ -1,0 +1,25 @@
+#pragma once
+#include <string>
+
+#include "engine/base/DateTime.h"
+
+namespace game {
+using namespace engine;
+
+// Reminds the player of his run while the game is closed.
+struct HoleEscapeNotificationsManager {
+  struct NotificationConfig {
+    std::string Id, TitleKey, BodyKey;
+  };
+  struct NotificationConfigs {
+    static const NotificationConfig OneHourLeft, LastStage;
+  };
+  static void ScheduleOneHourLeftLocalNotification(DateTime oneHourBeforeEnd);
+  static void ScheduleLastStageLocalNotification(DateTime);
+  static void UnscheduleAllNotifications();
+
+private:
+  static void ScheduleNotification(const NotificationConfig&, DateTime scheduledDate, const std::string& trackingId);
+};
+
+}  // namespace game

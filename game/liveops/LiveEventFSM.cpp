@@ -1,0 +1,211 @@
+#include "game/liveops/LiveEventFSM.h"
+
+#include "engine/base/Format.h"
+#include "engine/base/Time.h"
+#include "game/liveops/LiveEventInstance.h"
+
+namespace game {
+
+using State = LiveEventState;
+using Controller = LiveEventStateController;
+
+State Controller::OnUpdate(DateTime now) {
+  // What was won is given first, even when the event has been called off meanwhile.
+  if (Id() != State::Deactivated && !m_event.HasPendingRewards() && m_event.CheckDeactivationCondition()) return State::Deactivated;
+  if (m_event.EventDebugModule().RestartFSM) return State::Init;
+  return Update(now);
+}
+
+// ---- The states
+
+struct LiveEventStateControllerInit : Controller {
+  using Controller::Controller;
+  State Id() const override { return State::Init; }
+  void OnEnter(State, DateTime) override {
+    m_event.EventDebugModule().RestartFSM = false;
+    m_event.SetupInitialPersistentValues();
+  }
+  State Update(DateTime) override { return m_event.CheckValidEvent() ? State::Locked : State::Finished; }
+};
+
+struct LiveEventStateControllerLocked : Controller {
+  using Controller::Controller;
+  State Id() const override { return State::Locked; }
+  void OnExit(State, DateTime) override { m_event.EventDebugModule().OverrideUnlockConditions = false; }
+  State Update(DateTime) override {
+    if (!m_event.CheckValidEvent()) return State::Finished;
+    return m_event.CheckUnlockConditions() ? State::NotStarted : Id();
+  }
+};
+
+struct LiveEventStateControllerNotStarted : Controller {
+  using Controller::Controller;
+  State Id() const override { return State::NotStarted; }
+  void OnExit(State, DateTime) override { m_event.MarkAsAnnounced(); }
+  State Update(DateTime) override {
+    if (!m_event.CheckValidEvent()) return State::Finished;
+    if (m_event.CheckStartDateReached()) return State::NotJoined;
+    if (!m_event.WasAnnounced() && m_event.CheckCanBeAnnounced()) m_event.MarkAsAnnounced();
+    return Id();
+  }
+};
+
+struct LiveEventStateControllerNotJoined : Controller {
+  using Controller::Controller;
+  int m_initialTimesJoined = -1;
+  State Id() const override { return State::NotJoined; }
+  void OnEnter(State, DateTime) override {
+    m_initialTimesJoined = m_event.EventPersistedData().TimesJoined;
+    if (m_event.EventConfig->AutoJoin) m_event.JoinEvent();
+  }
+  State Update(DateTime now) override {
+    if (m_initialTimesJoined < 0) OnEnter(Id(), now);  // it was in this state when the game closed
+    if (!m_event.CheckValidEvent()) return State::Finished;
+    return m_event.EventPersistedData().TimesJoined > m_initialTimesJoined ? State::Running : Id();
+  }
+};
+
+struct LiveEventStateControllerRunning : Controller {
+  using Controller::Controller;
+  State Id() const override { return State::Running; }
+  State Update(DateTime) override { return !m_event.CheckValidEvent() || m_event.CheckEndConditions() ? State::Finished : Id(); }
+};
+
+struct LiveEventStateControllerFinished : Controller {
+  using Controller::Controller;
+  State Id() const override { return State::Finished; }
+  void OnEnter(State, DateTime) override { m_event.Analytics().TrackOnFinish(m_event.EventPersistedData().Rank); }
+  State Update(DateTime) override { return State::WaitingAcknowledge; }
+};
+
+struct LiveEventStateControllerWaitingAcknowledge : Controller {
+  using Controller::Controller;
+  State Id() const override { return State::WaitingAcknowledge; }
+  void OnEnter(State, DateTime) override {
+    const AcknowledgeEventFinished rule = m_event.EventConfig->AcknowledgeEventFinished;
+    if (rule == AcknowledgeEventFinished::Never || (rule == AcknowledgeEventFinished::IfAnyProgress && !m_event.HasAnyProgress()))
+      m_event.EventPersistedData().PendingAcknowledges.clear();
+    if (!m_event.HasPendingRewards()) return;
+    m_event.SetupCollectRewardsLimitTime();
+    if (m_event.EventConfig->AutoCollectRewards) m_event.ClaimPendingRewards();
+  }
+  void OnExit(State, DateTime) override {
+    m_event.EventPersistedData().CollectRewardsLimitTime = DateTime();
+    m_event.ClearRewards(false);
+  }
+  State Update(DateTime now) override {
+    LiveEventPersistedData& data = m_event.EventPersistedData();
+    if (m_event.HasPendingRewards()) {
+      if (data.CollectRewardsLimitTime == DateTime())
+        m_event.SetupCollectRewardsLimitTime();
+      else if (now > data.CollectRewardsLimitTime && !m_event.EventConfig->AutoCollectRewards)
+        m_event.ClearRewards(true);
+      return Id();
+    }
+    if (!m_event.IsEventEndedAcknowledged()) return Id();
+    if (m_event.EventConfig->Cooldown > Duration() && data.CooldownStartTime == DateTime()) data.CooldownStartTime = now;
+    return State::Cooldown;
+  }
+};
+
+struct LiveEventStateControllerCooldown : Controller {
+  using Controller::Controller;
+  State Id() const override { return State::Cooldown; }
+  void OnEnter(State, DateTime) override { m_event.CheckCooldownFinished(true); }
+  void OnExit(State, DateTime) override {
+    m_event.EventPersistedData().CooldownStartTime = DateTime();
+    m_event.EventDebugModule().SkipCooldown = false;
+  }
+  State Update(DateTime) override {
+    if (!m_event.CheckNextEventIterationPossible()) return State::Deactivated;
+    return m_event.CheckCooldownFinished(false) ? State::Init : Id();
+  }
+};
+
+struct LiveEventStateControllerDeactivated : Controller {
+  using Controller::Controller;
+  static constexpr float ACTIVATION_CONDITION_CHECK_INTERVAL_SECONDS = 60;
+  bool m_activationConditionChecked = false;
+  float m_accumSecondsWithoutChecking = 0;  // of one frame for each update, so this takes far longer than a minute
+  State Id() const override { return State::Deactivated; }
+  void OnEnter(State, DateTime) override { m_activationConditionChecked = false; }
+  State Update(DateTime) override {
+    if (!std::exchange(m_activationConditionChecked, true)) return m_event.CheckActivationCondition() ? State::Init : Id();
+    m_accumSecondsWithoutChecking += Time::delta;
+    if (m_accumSecondsWithoutChecking > ACTIVATION_CONDITION_CHECK_INTERVAL_SECONDS) {
+      m_accumSecondsWithoutChecking = 0;
+      m_activationConditionChecked = false;
+    }
+    return Id();
+  }
+};
+
+template <class T> static Ptr<Controller> MakeState(LiveEventInstance& event) { return Make<T>(event); }
+
+static Ptr<Controller> CreateState(State state, LiveEventInstance& event) {
+  switch (state) {
+    case State::Init:
+      return MakeState<LiveEventStateControllerInit>(event);
+    case State::NotStarted:
+      return MakeState<LiveEventStateControllerNotStarted>(event);
+    case State::Locked:
+      return MakeState<LiveEventStateControllerLocked>(event);
+    case State::NotJoined:
+      return MakeState<LiveEventStateControllerNotJoined>(event);
+    case State::Running:
+      return MakeState<LiveEventStateControllerRunning>(event);
+    case State::Finished:
+      return MakeState<LiveEventStateControllerFinished>(event);
+    case State::WaitingAcknowledge:
+      return MakeState<LiveEventStateControllerWaitingAcknowledge>(event);
+    case State::Cooldown:
+      return MakeState<LiveEventStateControllerCooldown>(event);
+    case State::Deactivated:
+      return MakeState<LiveEventStateControllerDeactivated>(event);
+    default:
+      throw Error("An event has no state " + EnumName(state));
+  }
+}
+
+// ---- The machine
+
+State LiveEventFSM::State() const { return m_event.EventPersistedData().State; }
+
+Controller& LiveEventFSM::GetState(game::LiveEventState id) {
+  Ptr<Controller>& controller = m_states[id];
+  if (!controller) controller = CreateState(id, m_event);
+  return *controller;
+}
+
+void LiveEventFSM::UpdateState(DateTime now) {
+  m_updateAgain = true;
+  if (m_isUpdating) return;
+  struct Updating {
+    bool& flag;
+    ~Updating() { flag = false; }
+  } updating{m_isUpdating = true};
+  for (int changes = 0; changes < MaxChainedStateChanges;) {
+    m_updateAgain = false;
+    const game::LiveEventState state = State(), next = state < State::Init ? State::Init : GetState(state).OnUpdate(now);
+    if (next != state)
+      ChangeState(next, now), ++changes;
+    else if (!m_updateAgain)
+      return;
+  }
+  m_event.LogError("Maximum amount of state changes in a frame reached! This is most likely due to a misconfigured FSM.", true);
+}
+
+void LiveEventFSM::ChangeState(game::LiveEventState newState, DateTime now) {
+  const game::LiveEventState old = State();
+  if (newState == old)
+    return m_event.LogDebug(
+        Format("Attempted to change to the state it is already in: <color=yellow><b>{0}</b></color>. Ignoring.", EnumName(newState)));
+  if (old != State::Undefined) GetState(old).OnExit(newState, now);
+  m_event.EventPersistedData().State = newState;
+  m_event.LogDebug(
+      Format("FSM State changed: <color=red><b>{0}</b></color> -> <color=green><b>{1}</b></color>.", EnumName(old), EnumName(newState)));
+  OnStateChanged.Raise(old, newState);
+  GetState(newState).OnEnter(old, now);
+}
+
+}  // namespace game
