@@ -3,9 +3,9 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/LocalizedText.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/UIParticles.h"
 #include "game/economy/RewardsPopup.h"
 #include "game/liveops/HoleEscapeEventInstance.h"
-
 
 namespace game {
 

@@ -250,7 +250,8 @@ Ptr<Sequence> HoleEscapeScreen::CreateSequence(const HoleEscapeRuntimeData& run)
     SoundManager::PlaySound("KillSwallow");
     eaten->Hide(m_animationSkipped);
   });
-  sequence->Append(Tween::Wait(eaten->HideSequence.Duration()));
+  eaten->HideSequence.RecreateIfNeeded(*eaten);
+  sequence->Append(Tween::Wait(float(eaten->HideSequence.Sequence()->Duration())));
   return sequence;
 }
 

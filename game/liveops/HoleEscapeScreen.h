@@ -5,10 +5,6 @@
 #include "game/liveops/HoleEscapePopups.h"
 #include "game/liveops/HoleEscapeStagePill.h"
 
-namespace engine {
-class UIParticles;
-}
-
 namespace game {
 
 class UIService;

@@ -300,7 +300,7 @@ Task<> Instance::InitHomeView() {
 }
 
 void Instance::DestroyWidget() {
-  if (HomeScreenWidgetInstance) HomeScreenWidgetInstance->object->Destroy();
+  if (HomeScreenWidgetInstance) Destroy(HomeScreenWidgetInstance->object);
   HomeScreenWidgetInstance = nullptr;
 }
 
