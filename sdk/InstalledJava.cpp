@@ -28,7 +28,7 @@ public:
 void InstallJava() {
   javaClasses["com.marrowfen.nativepopup.PopupManager"] = std::make_shared<MessageBox>();
   const auto vibrator = Answering({{"hasVibrator", false}});
-  const auto activity = Answering({{"getSystemService", vibrator}});
+  const auto activity = Answering({{"getSystemService", vibrator}, {"getIntent", Answering({{"getFlags", 0}})}});
   javaClasses["android.os.Build$VERSION"] = Answering({{"SDK_INT", 28}});
   javaClasses["com.engine.Player"] = Answering({{"currentActivity", activity}});
   javaClasses["com.quenzo.kavro.KavroPlugin"] = Answering({{"isReady", false}});

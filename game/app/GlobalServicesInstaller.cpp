@@ -42,6 +42,7 @@
 #include "game/publisher/AdsService.h"
 #include "game/publisher/DeviceLoggerExceptionService.h"
 #include "game/publisher/NativeShareService.h"
+#include "game/publisher/TakeABreakService.h"
 #include "game/ui/BackButtonService.h"
 #include "game/ui/CloudTransitionService.h"
 #include "game/ui/StoreNavigationService.h"
@@ -101,7 +102,9 @@ void GlobalServicesInstaller::InstallBrindleDependantServices() {
   Add<PerksService>(Config<PerksConfig>(), Get<InventoryService>(), Get<ITimeService>(), Get<EngineEventsService>(), Get<SignalService>());
   Add<PerksAnalyticsService>(Get<PerksService>(), Get<SignalService>(), Get<ITimeService>());
   Add<AdOrPayService>();
-  Add<AdsService>();
+  Add<TakeABreakService>(Config<TakeABreakConfig>(), Get<UIService>());
+  Add<AdsService>(Config<EnhancedAdsGracePeriodConfig>(), Config<FTUEConfig>(), Get<AdOrPayService>(), Get<TakeABreakService>(),
+                  Get<LevelsService>(), Get<PerksService>());
   Add<PremiumOfferService>();
   Add<ChestRewardsService>(Config<ChestRewardConfig>(), Ref<ChestRewardsServiceSettings>(), Get<SimpleApplicationStateService>());
   Add<LivesSystemService>(Get<InventoryService>(), Get<RefillableResourceService>(), Get<SignalService>(), Config<LivesSystemConfig>());

@@ -15,6 +15,7 @@
 #include "game/meta/LivesAndEnergy.h"
 #include "game/publisher/Brindle.h"
 #include "game/publisher/FacebookValueOptimizationCampaignManager.h"
+#include "game/publisher/LocalNotificationManager.h"
 #include "game/ui/IUITransitionService.h"
 
 namespace game {
@@ -50,6 +51,10 @@ void PreloadManager::OnBrindleInitFinished(sdk::BrindleInitCallbackResult) {
   ExecuteStartupSequenceStep(AppSingletonInitializeDependencies, [] { App::Instance()->InitializeConfigAndServiceDependencies(); });
   ExecuteStartupSequenceStep(SetupAdditionalAssets, [] { PreloadAdditionalAssetsLoader::Setup(); });
   ExecuteStartupSequenceStep(SetupAdditionalAssets, [this] { ExecutePreprocessors(); });
+  ExecuteStartupSequenceStep(LocalNotificationsRequested, [] {
+    if (const Ref<LocalNotificationManager> notifications = LocalNotificationManager::Instance())
+      Start(notifications->RequestPermissionAndSchedule(false));
+  });
   ExecuteStartupSequenceStep(FacebookValueOptimizationCampaignManagerInit,
                              [] { FacebookValueOptimizationCampaignManager::Instance().Init(); });
   ExecuteStartupSequenceStep(LoadScene, [this] { Start(LoadNextScene()); });

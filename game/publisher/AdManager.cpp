@@ -1,8 +1,11 @@
 #include "game/publisher/AdManager.h"
 
+#include "game/app/App.h"
 #include "sdk/AdsManager.h"
 
 namespace game {
+
+static bool ShowAds() { return !App::Instance() || App::Instance()->DebugParameters.ShowAds; }
 
 bool AdManager::IsAdShowing() {
   using sdk::AdsManager;
@@ -11,12 +14,12 @@ bool AdManager::IsAdShowing() {
 }
 
 void AdManager::ShowFS(Brindle::Answer onComplete, std::string type) {
-  if (ShowAds) return Brindle::ShowInterstitial(std::move(onComplete), false, std::move(type));
+  if (ShowAds()) return Brindle::ShowInterstitial(std::move(onComplete), false, std::move(type));
   if (onComplete) onComplete(true);
 }
 
 void AdManager::ShowRV(Brindle::Answer onComplete, std::string type) {
-  if (ShowAds) return Brindle::ShowRewardedVideo(std::move(onComplete), std::move(type));
+  if (ShowAds()) return Brindle::ShowRewardedVideo(std::move(onComplete), std::move(type));
   if (onComplete) onComplete(true);
 }
 

@@ -1,25 +1,20 @@
 #pragma once
-#include "game/core/Singleton.h"
 #include "game/publisher/Brindle.h"
 
 namespace game {
 
 // Shows the adverts that a player asks for.
-class AdManager : public SingletonMBNotDestroyable<AdManager> {
-public:
+struct AdManager {
   static bool IsAdShowing();
   static bool IsRewardedVideoAvailable(bool showLogs = false) { return Brindle::IsRewardedVideoAvailable(showLogs); }
   static bool IsInterstitialAvailable(bool showLogs = false) { return Brindle::IsInterstitialAvailable(showLogs); }
-  static inline bool ShowAds = true;  // false: every advert counts as watched
+  // For developers without adverts each counts as watched.
   static void ShowFS(Brindle::Answer onComplete, std::string type);
   static void ShowRV(Brindle::Answer onComplete, std::string type);
   static void ShowRater() { Brindle::TryToShowAppRater(); }
   static void RequestGdprApplicability(const Brindle::Answer& callback) { Brindle::RequestGdprApplicability(callback); }
   static void ShowGDPRSettings() { Brindle::ShowGDPRSettings({}); }
   static void ShowGDPRBanner() { Brindle::ShowGDPRBanner(); }
-
-private:
-  void OnInitialize() override {}
 };
 
 }  // namespace game

@@ -1,16 +1,20 @@
 #pragma once
-#include "game/core/Singleton.h"
+#include "game/app/GameStateController.h"
 
 namespace game {
 
-// Puts a banner under the match.
+// Has a banner stand below matches, and none at home.
 class BannerController : public SingletonMBNotDestroyable<BannerController> {
 public:
   Event<bool> OnBannerShown;  // false: hidden
-  bool IsBannerActive() const { return false; }
+  bool IsBannerActive() const { return m_isBannerActive; }
 
 private:
-  void OnInitialize() override {}
+  void OnEnabled() override { GameStateController::onGameStateChanged().Add(this, &BannerController::Check); }
+  void OnDisabled() override { GameStateController::onGameStateChanged().Remove(this, &BannerController::Check); }
+  void Check(Ref<GameStateController> sender, GameStateLegacy previousState);
+  void Tell(bool isActive);
+  bool m_isBannerActive = false;
 };
 
 }  // namespace game

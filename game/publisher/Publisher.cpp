@@ -1,22 +1,26 @@
 #include "game/publisher/Publisher.h"
 
-#include "game/publisher/AdManager.h"
 #include "game/publisher/AdsService.h"
-#include "game/publisher/AnalyticsController.h"
 #include "game/publisher/BannerController.h"
 #include "game/publisher/DeviceLoggerExceptionService.h"
 #include "game/publisher/FacebookValueOptimizationCampaignManager.h"
+#include "game/publisher/LocalNotificationManager.h"
 #include "game/publisher/NativeShareService.h"
 #include "game/publisher/SceneLoaderAnalytics.h"
+#include "game/publisher/TakeABreakService.h"
 
 namespace game {
 
 void RegisterPublisher() {
   Register<RemoteConfig>("RemoteConfig");
-  Register<AnalyticsController>("AnalyticsController");
   Register<AdsService>("AdsService");
-  Register<AdManager>("AdManager");
+  Register<EnhancedAdsGracePeriodConfig>("EnhancedAdsGracePeriodConfig");
+  Register<TakeABreakConfig>("TakeABreakConfig");
+  Register<TakeABreakService>("TakeABreakService");
+  Register<TakeABreakScreen>("TakeABreakScreen");
   Register<BannerController>("BannerController");
+  Register<LocalNotificationConfig>("LocalNotificationConfig");
+  Register<LocalNotificationManager>("LocalNotificationManager");
   Register<ILoggerExceptionService>("ILoggerExceptionService");
   Register<DeviceLoggerExceptionService>("DeviceLoggerExceptionService");
   Register<NativeShareService>("NativeShareService");

@@ -1,0 +1,351 @@
+#include "game/publisher/AnalyticsController.h"
+
+#include <algorithm>
+#include <map>
+#include <set>
+
+#include "engine/base/Time.h"
+#include "game/app/GameData.h"
+#include "game/app/PlayerData.h"
+#include "game/core/LogChannels.h"
+#include "game/core/RankManager.h"
+#include "game/core/ServiceLocator.h"
+#include "game/economy/ChestRewardsService.h"
+#include "game/economy/ContinueOfferService.h"
+#include "game/economy/SkinsManager.h"
+#include "game/feel/IQualityProfileSettingsService.h"
+#include "game/hole/FallingObject.h"
+#include "game/hole/Hole.h"
+#include "game/levels/LevelGoalService.h"
+#include "game/levels/LevelsService.h"
+#include "game/levels/MapManager.h"
+#include "game/levels/StageProgressionController.h"
+#include "game/match/BaseGameManager.h"
+#include "game/match/EndOfLevelMechanicService.h"
+#include "game/match/GameModeManager.h"
+#include "game/meta/BoosterAnalytics.h"
+#include "game/meta/LivesAndEnergy.h"
+#include "game/meta/WinStreakBonusService.h"
+#include "game/publisher/Brindle.h"
+#include "game/publisher/SdkUtils.h"
+#include "sdk/AnalyticsStorageHelper.h"
+
+namespace game {
+
+using Storage = sdk::AnalyticsStorageHelper;
+
+struct AnalyticsState {
+  std::set<std::string> trackedShowWidgets;
+  std::string scenePerformanceKey;  // none: no scene is watched
+  std::map<CustomPerformanceTrackingType, std::string> customPerformanceKeys;
+  double lastStepTime = 0;
+  int lastStepOrdinalNumber = 0;
+};
+static PerRun<AnalyticsState> s_state;
+
+static void Send(const std::string& name, Json properties) {
+  Brindle::TrackCustomEvent(name, std::move(properties), "custom",
+                            {Brindle::AnalyticsProvider::GameAnalytics, Brindle::AnalyticsProvider::QuenzoAnalytics});
+}
+static void Mark(const char* moment) { Brindle::SetCrashReportingCustomData(moment, Format("@{0}", float(Time::Real()))); }
+
+static int LevelIndex() { return GameData::IsInitialized() ? GameData::CurrentLevelIndex() : 0; }
+static int Rank() { return RankManager::Instance() ? RankManager::Instance()->CachedRank : 0; }
+static std::string GameModeId() {
+  const Ref<GameModeManager> modes = GameModeManager::Instance();
+  return modes ? GameModeManager::GetModeId(modes->CurrentGameMode()) : "";
+}
+static std::string MapId() {
+  const Ref<MapManager> maps = MapManager::Instance();
+  return maps && maps->CurrentMap ? maps->CurrentMap->MapId() : "";
+}
+static int Amount(ResourceType type) {
+  const auto inventory = ServiceLocator::FindGlobal<InventoryService>();
+  return inventory ? inventory->GetResourceAmount(type) : 0;
+}
+template <class System> static bool IsActive() {
+  const auto system = ServiceLocator::FindGlobal<System>();
+  return system && system->IsActive();
+}
+static std::string QualityName() {
+  const auto quality = ServiceLocator::FindGlobal<IQualityProfileSettingsService>();
+  return quality ? EnumName(quality->GetQualityLevel()) : "";
+}
+
+// ---- The match
+
+static std::string TypeForReports(LevelGoalType type) {
+  return type == LevelGoalType::Score ? "score_points" : type == LevelGoalType::Eat ? "collect_items" : "collect_landmark";
+}
+
+StageProgressAnalyticsData::StageProgressAnalyticsData(int levelNumber, std::string stageName, std::string mapName,
+                                                       const std::vector<Ref<ILevelGoalData>>& goals)
+    : LevelNumber(levelNumber), StageName(std::move(stageName)), MapName(std::move(mapName)) {
+  const char* comma = "";
+  for (const Ref<ILevelGoalData>& goal : goals) {
+    if (!goal) continue;
+    const bool isThing = goal->GoalType() == LevelGoalType::Eat && goal->UniqueObjectItem();
+    ObjectiveDescription += comma + (isThing ? goal->UniqueObjectItem()->name : EnumName(goal->GoalType()));
+    ObjectiveVal += comma + std::to_string(goal->GoalTarget());
+    ObjectiveType += comma + TypeForReports(goal->GoalType());
+    comma = ",";
+  }
+}
+
+void AnalyticsController::GameStart() {
+  Mark("GameStarted");
+  const Ref<SkinsManager> skins = SkinsManager::Instance();
+  const Ref<SkinParameters> skin = skins ? skins->GetCurrentSelectedSkin() : Ref<SkinParameters>();
+  const Ref<BaseGameManager> match = BaseGameManager::Instance();
+  const auto streak = ServiceLocator::FindGlobal<WinStreakBonusService>();
+  Json properties{{"game_mode", GameModeId()},
+                  {"equipped_skin", skin ? skin->id : ""},
+                  {"death_count", match ? match->DeathCount : 0},
+                  {"successful_game_count", Storage::GetSuccessfulGameCount()},
+                  {"map", MapId()},
+                  {"level", LevelIndex() + 1},
+                  {"ordinal", Storage::GetGameCount() + 1},
+                  {"activated_boosters", BoosterAnalytics::GetActivePreGameBoosters()},
+                  {"win_streak", streak ? streak->PersistedData().CurrentWinStreak : 0},
+                  {"start_location", GameStartLocation},
+                  {"energy_balance", Amount(ResourceType::EnergyGameplay)},
+                  {"energyDelta", IsActive<EnergySystemService>() ? -1 : 0}};
+  if (Ptr<LevelGoalService> goals; ServiceLocator::TryGetSceneService(goals)) goals->TrackGameStartAnalytics(properties);
+  if (const auto levels = ServiceLocator::FindGlobal<LevelsService>()) levels->AddLevelParamsToTrackingParams(properties);
+  sdk::GameStartedParameters game;
+  game.level = game.levelDefinitionID = std::to_string(LevelIndex() + 1);
+  game.eventProperties = std::move(properties);
+  Brindle::OnGameStarted(game);
+}
+
+static int MinBotLevel(const GameSessionService& session) {
+  int lowest = 0;
+  for (const Ref<Hole>& hole : session.CurrentHoles)
+    if (hole && hole->IsBot && !hole->IsDead && (!lowest || hole->Level < lowest)) lowest = hole->Level;
+  return lowest;
+}
+
+static int RemainingPoints(const GameSessionService& session) {
+  int points = 0;
+  for (const Ref<FallingObject>& thing : session.StaticFallingObjects)
+    if (thing && !thing->IsFalling()) points += thing->Points;
+  return points;
+}
+
+static void AddHelpCounts(Json& properties) {
+  properties["total_emojis_presented"] = 0;
+  properties["hints_consumed"] = 0;
+  properties["hints_presented"] = 0;
+}
+
+static Json ToMap(const OrderedMap<std::string, int>& scores) {
+  Json map = Json::object();
+  for (const auto& [name, score] : scores) map[name] = score;
+  return map;
+}
+
+static int Continues(EndGameResult after) {
+  const auto offers = ServiceLocator::FindGlobal<ContinueOfferService>();
+  if (!offers) return 0;
+  return int(std::count_if(offers->ContinuesUsed().begin(), offers->ContinuesUsed().end(),
+                           [&](const ContinueOfferService::ContinueData& used) { return used.GameResult == after; }));
+}
+
+void AnalyticsController::GameEnd(EndGameResult gameResult, bool win, int score, int kills, int deathCount, int objectsEaten,
+                                  float holeSize, int totalBots, int spawnGroupIndex, float timeSinceStartOfTheGameInSeconds,
+                                  const OrderedMap<std::string, int>& additionalScores, int position) {
+  Mark("GameEnded");
+  const auto levels = ServiceLocator::FindGlobal<LevelsService>();
+  const Ref<BaseGameManager> match = BaseGameManager::Instance();
+  const Ref<Hole> hole = match ? match->CurrentHole() : Ref<Hole>();
+  const bool losesLife = IsActive<LivesSystemService>() && gameResult != EndGameResult::Success;
+  Json properties{{"kills", kills},
+                  {"rank_level", Rank()},
+                  {"game_mode", GameModeId()},
+                  {"leaderboard_position", position},
+                  {"skin", hole && hole->SkinTransform() ? hole->SkinTransform()->object->name : ""},
+                  {"death_count", deathCount},
+                  {"mass_collected", objectsEaten},
+                  {"hole_size", holeSize},
+                  {"total_bots", totalBots},
+                  {"successful_game_count", Storage::GetSuccessfulGameCount()},
+                  {"map", MapId()},
+                  {"spawn_group_index", spawnGroupIndex},
+                  {"level", LevelIndex() + 1},
+                  {"ordinal", Storage::GetGameCount()},
+                  {"activated_boosters", BoosterAnalytics::GetActivePreGameBoosters()},
+                  {"play_on_used", Continues(EndGameResult::Timeout)},
+                  {"revive_used", Continues(EndGameResult::Eaten)},
+                  {"game_time_elapsed", timeSinceStartOfTheGameInSeconds},
+                  {"stars_acquired", levels ? levels->GetLevelPersistentData(LevelIndex())->StarsEarned : 0},
+                  {"lives_balance", Amount(ResourceType::Lives)},
+                  {"lives_delta", losesLife ? -1 : 0},
+                  {"min_bot_level", match ? MinBotLevel(match->Session()) : 0},
+                  {"remaining_map_static_points", match ? RemainingPoints(match->Session()) : 0},
+                  {"total_map_static_points", match ? match->Session().TotalStaticFallingObjectsPoints : 0}};
+  AddHelpCounts(properties);
+
+  Json scores = ToMap(additionalScores);
+  Ptr<EndOfLevelMechanicService> endOfLevel;
+  ServiceLocator::TryGetSceneService(endOfLevel);
+  if (endOfLevel) endOfLevel->CurrentEndOfLevelMechanicHandler->AddAdditionalScores(scores);
+  properties["additional_scores"] = AnalyticsUtil::ConvertToJson(scores);
+  LogChannels::Analytics.LogDebug("GameEnd: additional_scores: " + properties["additional_scores"].get<std::string>());
+
+  if (endOfLevel) endOfLevel->CurrentEndOfLevelMechanicHandler->TrackAnalytics(properties, gameResult);
+  if (const auto chests = ServiceLocator::FindGlobal<ChestRewardsService>()) chests->TryTrackAnalytics(properties);
+  if (Ptr<LevelGoalService> goals; ServiceLocator::TryGetSceneService(goals)) goals->TrackGameFinishAnalytics(properties);
+  if (levels) levels->AddLevelParamsToTrackingParams(properties);
+  sdk::GameFinishedParameters game;
+  game.status = win;
+  game.score = float(score);
+  game.level = game.levelDefinitionID = std::to_string(LevelIndex() + 1);
+  game.eventProperties = std::move(properties);
+  Brindle::OnGameFinished(game);
+}
+
+void AnalyticsController::TrackGameCountdownSeconds(int kills, float timeSinceStartOfTheGameInSeconds, int objectsEaten, float holeSize,
+                                                    int totalBots, float goalPercentage,
+                                                    const OrderedMap<std::string, int>& additionalScores) {
+  Json context{{"kills", kills},
+               {"game_time_elapsed", timeSinceStartOfTheGameInSeconds},
+               {"mass_collected", objectsEaten},
+               {"hole_size", holeSize},
+               {"total_bots", totalBots},
+               {"additional_scores", AnalyticsUtil::ConvertToJson(ToMap(additionalScores))},
+               {"goal_percentage", goalPercentage}};
+  AddHelpCounts(context);
+  Brindle::TrackCustomEventWithContext("game_seconds_data", std::move(context));
+}
+
+void AnalyticsController::HalfTimeTriggered(float score, int kills, int level, const std::string& gameType, int halfTimeNumber) {
+  Json properties{{"game_count", Storage::GetGameCount()},
+                  {"score", score},
+                  {"kills", kills},
+                  {"rank_level", level},
+                  {"game_mode", gameType},
+                  {"half_time_number", halfTimeNumber},
+                  {"game_round_id", Storage::GetGameRoundId()}};
+  Mark("HalfTimeShown");
+  Send("half_time_countdown", std::move(properties));
+}
+
+void AnalyticsController::StageProgressionMatchStart() {
+  Brindle::TrackCustomEvent("m3d_start",
+                            {{"level", LevelIndex() + 1},
+                             {"level_name", AnalyticsData.StageName},
+                             {"objective_type", AnalyticsData.ObjectiveType},
+                             {"objective_desc", AnalyticsData.ObjectiveDescription},
+                             {"objective_val", AnalyticsData.ObjectiveVal},
+                             {"map", AnalyticsData.MapName}},
+                            "custom");
+}
+
+void AnalyticsController::UpdateStageProgressionAnalyticsContext() {
+  const Ref<StageProgressionController> stages = FindFirst<StageProgressionController>();  // none yet at the start
+  const auto levels = ServiceLocator::FindGlobal<LevelsService>();
+  Brindle::AddPEXASessionContextParameter("stage_progression_level_number", LevelIndex() + 1);
+  Brindle::AddPEXASessionContextParameter("stage_progression_level_name", stages   ? stages->CurrentStageName()
+                                                                          : levels ? levels->StageName()
+                                                                                   : "");
+}
+
+// ---- Home
+
+void AnalyticsController::MainView() {
+  Mark("MainView");
+  Send("mainview", {{"game_count", Storage::GetGameCount()},
+                    {"rank_level", Rank()},
+                    {"game_mode", GameModeId()},
+                    {"total_mass", PlayerData::Instance()->TotalMass()},
+                    {"control_type", "Default"}});
+}
+
+void AnalyticsController::RVButtonDisplayed(const std::string& trackingId) { Brindle::OnRewardedVideoButtonShown(trackingId); }
+
+static void SendWidgetStep(const std::string& widgetId, int number, const char* name) {
+  if (widgetId.empty()) return LogChannels::Analytics.LogError("Cannot track home widget event: widget name is null or empty");
+  Brindle::TrackCustomEventWithContext("lobby_offer_widget_funnel", {{"widget_id", widgetId}, {"step_number", number}, {"step_name", name}},
+                                       "custom", {Brindle::AnalyticsProvider::GameAnalytics, Brindle::AnalyticsProvider::QuenzoAnalytics});
+}
+
+void AnalyticsController::TrackHomeWidgetShow(const std::string& widgetId) {
+  if (s_state->trackedShowWidgets.contains(widgetId)) return;
+  SendWidgetStep(widgetId, 1, "show");
+  if (!widgetId.empty()) s_state->trackedShowWidgets.insert(widgetId);
+}
+void AnalyticsController::TrackHomeWidgetTap(const std::string& widgetId) {
+  CurrentWidgetId = widgetId;
+  SendWidgetStep(widgetId, 2, "tap");
+}
+void AnalyticsController::TrackHomeWidgetTapBuy() {
+  if (!CurrentWidgetId.empty()) SendWidgetStep(std::exchange(CurrentWidgetId, {}), 3, "tap_buy");
+}
+void AnalyticsController::TrackHomeWidgetClose() {
+  if (!CurrentWidgetId.empty()) SendWidgetStep(std::exchange(CurrentWidgetId, {}), 4, "close");
+}
+void AnalyticsController::ResetHomeWidgetTracking() {
+  s_state->trackedShowWidgets.clear();
+  CurrentWidgetId.clear();
+}
+
+// ---- The start
+
+void AnalyticsController::StartupFunnelStep() {
+  static constexpr const char *s_atHome[] = {"splash_screen", "home_screen_animation", "home_screen_loaded"},
+                              *s_inMatch[] = {"splash_screen", "stage_load_start", "stage_loaded"};
+  int& ordinal = s_state->lastStepOrdinalNumber;
+  if (ordinal > 2) return Log::Write(LogType::Warning, "Startup funnel is already completed");
+  const double now = Time::Real();
+  if (!ordinal) s_state->lastStepTime = now;
+  Brindle::TrackCustomEvent("startup_funnel",
+                            {{"step_name", (gameStartedAtHome ? s_atHome : s_inMatch)[ordinal]},
+                             {"step_ordinal_number", ordinal},
+                             {"step_time", float(now - s_state->lastStepTime)}},
+                            "custom");
+  s_state->lastStepTime = now;
+  ++ordinal;
+}
+
+// ---- How smoothly it runs
+
+void AnalyticsController::TrackPerformanceLocation(PerformanceLocation location, std::string prefix) {
+  CurrentPerformanceLocation = location;
+  CurrentPerformanceLocationPrefix = std::move(prefix);
+  const std::string& before = CurrentPerformanceLocationPrefix;
+  Brindle::AddPEXASessionContextParameter("location", before.empty() ? EnumName(location) : before + "_" + EnumName(location));
+}
+
+void AnalyticsController::StartTrackScenePerformance(const std::string& sceneName) {
+  StopTrackScenePerformance();
+  const std::string key = ToLower(sceneName + "|" + QualityName());
+  Brindle::StartTrackScenePerformance(key);
+  s_state->scenePerformanceKey = key;
+  LogChannels::Analytics.LogDebug("StartTrackScenePerformance: With key " + key);
+}
+
+void AnalyticsController::StopTrackScenePerformance() {
+  if (s_state->scenePerformanceKey.empty()) return;
+  Brindle::StopTrackScenePerformance();
+  LogChannels::Analytics.LogDebug("StopTrackScenePerformance: With key " + std::exchange(s_state->scenePerformanceKey, {}));
+}
+
+void AnalyticsController::StartTrackCustomPerformance(CustomPerformanceTrackingType type, const std::string& sceneName,
+                                                      const std::string& scenarioName) {
+  const auto [running, isNew] = s_state->customPerformanceKeys.try_emplace(type);
+  if (!isNew)
+    return LogChannels::Analytics.LogWarning(
+        Format("StartTrackCustomPerformance: Tracking of type {0} already started with key {1}", type, running->second));
+  running->second = ToLower(sceneName + "|" + QualityName() + "|" + scenarioName);
+  Brindle::StartTrackCustomPerformance(running->second);
+  LogChannels::Analytics.LogDebug(Format("StartTrackCustomPerformance: Tracking of type {0} with key {1}", type, running->second));
+}
+
+void AnalyticsController::StopTrackCustomPerformance(CustomPerformanceTrackingType type) {
+  const auto running = s_state->customPerformanceKeys.extract(type);
+  if (!running) return LogChannels::Analytics.LogWarning(Format("StopTrackCustomPerformance: Tracking of type {0} not started", type));
+  Brindle::StopTrackCustomPerformance(running.mapped());
+  LogChannels::Analytics.LogDebug(Format("StopTrackCustomPerformance: Tracking of type {0} with key {1}", type, running.mapped()));
+}
+
+}  // namespace game
