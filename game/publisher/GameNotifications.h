@@ -1,21 +1,35 @@
 #pragma once
+#include <optional>
 #include <string>
 
 #include "engine/base/DateTime.h"
 #include "engine/base/Event.h"
+#include "engine/device/Notifications.h"
 
 namespace game {
 using namespace engine;
 
+// Holds the events' notifications while the game is in front: the device gets them when the player leaves, and gives them back when he
+// returns.
 struct GameNotificationsManager {
-  static Event<>& OnBeforeSchedule();  // the game goes to the background: the last moment to schedule
+  static Event<>& OnBeforeSchedule();  // the player leaves: the last moment to schedule
+  static void Release();               // to the device
+  static void TakeBack();              // what doesn't reschedule itself is dropped
+  static std::optional<Notification> GetLastNotification() { return Notifications::opener; }  // the one that the game was opened by
 };
 
-// Notifications by a name of their own; a new one takes the place of the old. Times are the device's, and the night is left alone.
 struct GameNotificationsUtils {
+  // The same id replaces the one before. Nobody is woken: what would come between 22 and 8 o'clock comes at 8.
   static void ScheduleNotification(const std::string& id, const std::string& title, const std::string& message,
                                    const std::string& trackingId, DateTime scheduledDate, bool rescheduled);
   static void CancelNotification(const std::string& notificationId);
+};
+
+// Which notifications are told in reports, and under which names.
+struct LocalNotificationsTrackingManager {
+  static void AddNotificationToTrack(const std::string& notificationId, const std::string& trackingId);
+  static void RemoveNotificationToTrack(const std::string& notificationId);
+  static void SendNotificationsScheduleTrackingEvent();
 };
 
 }  // namespace game

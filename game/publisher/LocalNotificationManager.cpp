@@ -9,7 +9,7 @@
 #include "game/app/ABTestLoader.h"
 #include "game/core/LogChannels.h"
 #include "game/publisher/Brindle.h"
-#include "game/publisher/GameNotificationsManager.h"
+#include "game/publisher/GameNotifications.h"
 #include "sdk/Java.h"
 
 namespace game {
