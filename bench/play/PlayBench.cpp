@@ -28,14 +28,9 @@ static double s_clock;
 // A match of two minutes against six rivals up to level 12, as late levels have it; its goal is out of reach.
 static void ConfigureMatch() {
   auto& items = *sdk::OrvaneManager::items;
-  const Json level{{"Name", "City"},
-                   {"Goals", "{Score, 1000000}"},
-                   {"Duration", 120},
-                   {"VehiclesCap", -1},
-                   {"OverrideEnableBots", true},
-                   {"EnableBots", true},
-                   {"BotCount", 6},
-                   {"BotLevelCap", 12}};
+  const Json level{{"Name", "City"},    {"Goals", "{Score, 1000000}"}, {"Duration", 120},
+                   {"VehiclesCap", -1}, {"OverrideEnableBots", true},  {"EnableBots", true},
+                   {"BotCount", 6},     {"BiggerBotCount", 2},         {"BotLevelCap", 12}};
   const Json none{{"registryName", ""}, {"stages", Json::array()}};
   const Json only{{"registryName", ""}, {"stages", Json::array({level})}};
   items["StageProgressionLevelRegistryConfig"]["LevelRegistryConfig"] =
