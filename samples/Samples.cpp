@@ -5,6 +5,7 @@
 #include "samples/CloudsSample.h"
 #include "samples/Crowd.h"
 #include "samples/EatingSounds.h"
+#include "samples/EscapeSample.h"
 #include "samples/FloatingPoints.h"
 #include "samples/FloorGuard.h"
 #include "samples/FollowCamera.h"
@@ -57,6 +58,7 @@ void RegisterSamples() {
   Register<RankingRow>("RankingRow");
   Register<ResultsSample>("ResultsSample");
   Register<BoostersSample>("BoostersSample");
+  Register<EscapeSample>("EscapeSample");
   Register<RewardsSample>("RewardsSample");
   Register<RimDust>("RimDust");
   Register<RivalSteering>("RivalSteering");

@@ -90,8 +90,11 @@ void Instance::SetupInitialPersistentValues() {
   }
   if (data.StartTime == DateTime::Max()) {
     m_forceDeactivationCondition = true;
-    LogError("SetupInitialPersistentValues: Deactivating event due to parameters to set start time for event Id=" + EventConfig->Id +
-             ", errorMessage=" + errorMessage);
+    const std::string text =
+        "SetupInitialPersistentValues: Deactivating event due to parameters to set start time for event Id=" + EventConfig->Id +
+        ", errorMessage=" + errorMessage;
+    const bool isNoDayOfIts = LiveEventUtils::GetNextDateEventNotAvailableOnDayOfWeek(*EventConfig, now) <= now;
+    isNoDayOfIts ? LogDebug(text) : LogError(text);
     return TriggerUpdateState();
   }
   if (LiveEventDebugModule& debug = EventDebugModule(); debug.OverrideEventStartDate) {

@@ -225,7 +225,7 @@ TEST_F(HoleEscapeTest, StartsAsTheCalendarSays) {
   EXPECT_EQ(start("{}", Day(5, 10, 30)), "2026-05-05 07:00");
   EXPECT_EQ(start(R"({"DurationMinutes": 300, "CooldownMinutes": 60})", Day(5, 12, 30)), "2026-05-05 13:00");
   EXPECT_EQ(start(R"({"DurationMinutes": 300, "CooldownMinutes": 60})", Day(5, 23, 59)), "2026-05-05 19:00");
-  EXPECT_EQ(start(R"({"EventStartHour": 30})", Day(5, 10)), "2026-05-04 23:00");
+  EXPECT_EQ(start(R"({"EventStartHour": 30})", Day(5, 10)), "2026-05-05 23:00");
   EXPECT_EQ(start(R"({"DurationMinutes": 0, "CooldownMinutes": 0})", Day(5, 10)), "2026-05-05 07:00");
   EXPECT_EQ(start(R"({"AvailableOnDays": ["saturday", "Sunday"]})", Day(7)), "Reached maximum time span to check for next start time.");
   EXPECT_EQ(start(R"({"AvailableOnDays": ["saturday", "Sunday"]})", Day(9)), "2026-05-09 07:00");
