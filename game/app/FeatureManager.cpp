@@ -1,6 +1,7 @@
 #include "game/app/FeatureManager.h"
 
 #include "game/app/ABTestLoader.h"
+#include "game/hole/HoleConfigs.h"
 #include "game/hud/HudConfigs.h"
 #include "game/meta/RvForSpecialModeConfig.h"
 
@@ -18,7 +19,7 @@ static bool Off() { return false; }
 static bool On() { return true; }
 
 const FeatureConfiguration FeatureManager::Config{
-    .Achievements = {Off},
+    .Achievements = {[] { return ABTestLoader::GetRemoteConfig<GeneralConfig>()->IsAchievementsEnabled; }},
     .RVForSpecialMode = {[] { return ABTestLoader::GetRemoteConfig<RvForSpecialModeConfig>()->IsEnabled; }},
     .Store = {On},
     .ImprovedSenseOfMultiplayer = {On},

@@ -25,6 +25,7 @@
 #include "game/match/GameConfigsService.h"
 #include "game/match/GameSessionService.h"
 #include "game/match/HalfTimeService.h"
+#include "game/meta/MatchAchievements.h"
 #include "game/meta/PowerupsService.h"
 
 namespace game {
@@ -36,6 +37,7 @@ void GameServicesInstaller::InstallServices(std::string sceneName) {
                           Load<HoleUnblockerConfigList>("match/Unblockers"), Load<MovablePhysicsSettings>("physics/Movables"),
                           Config<GamePhysicsConfig>(), Config<FallingObjectsKinematicConfig>(), MapManager::Instance());
   Add<GameSessionService>(Get<SignalService>());
+  Add<MatchAchievements>(Get<SignalService>(), Get<GameSessionService>());
   Add<MainDirectionalLightService>();
   Add<GameplayBendyWorldService>(Get<LevelsService>(), Config<GameplayBendyWorldConfig>());
   Add<KillOutOfBoundsBotsService>(Get<SignalService>(), Get<GameSessionService>());

@@ -38,6 +38,8 @@
 #include "game/meta/BoostersService.h"
 #include "game/meta/LivesAndEnergy.h"
 #include "game/meta/PerksService.h"
+#include "game/meta/PlayerAttackService.h"
+#include "game/meta/RevengeService.h"
 #include "game/meta/WinStreakBonusService.h"
 #include "game/publisher/AdsService.h"
 #include "game/publisher/DeviceLoggerExceptionService.h"
@@ -114,6 +116,9 @@ void GlobalServicesInstaller::InstallBrindleDependantServices() {
                        Get<SignalService>());
   Add<WinStreakBonusService>(Config<WinStreakBonusConfig>(), Configs<WinStreakBonusStepConfig>(), Get<SignalService>(),
                              Get<LevelsService>(), Load<WinStreakBonusVisualSettings>("meta/WinStreak"));
+  Add<PlayerAttackService>(Get<LevelsService>(), Get<PlayerProfilesProviderService>());
+  Add<RevengeService>(Config<RevengeConfig>(), Get<PlayerProfilesProviderService>(), Get<SignalService>(), Get<ITimeService>(),
+                      Get<IUITransitionService>(), Load<RevengeVisualSettings>("meta/Revenge"));
   Add<BiomesService>(Get<LevelsService>(), Config<BiomesProgressBarPolishConfig>(), BiomesVisuals());
   Add<StarResultsService>(Config<StarResultsGlobalConfig>(), Configs<StarResultsLevelConfig>(), Get<LevelsService>(),
                           Get<LevelTagsService>());

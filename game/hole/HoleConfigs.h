@@ -44,7 +44,7 @@ struct GamePlayConfig : RemoteConfig {
   }
 };
 
-struct GeneralConfig : RemoteConfig {  // never read from remote: these are its values
+struct GeneralConfig : RemoteConfig {  // only whether there are achievements is read from remote
   static constexpr const char* ObsoleteMessage = "Depreciated feature, no longer used";
   bool ReviveWithRV = true, ModifySpeed = false;
   float StartSpeedModifier = 1, EndSpeedModifier = 1;  // of the rivals
@@ -53,7 +53,7 @@ struct GeneralConfig : RemoteConfig {  // never read from remote: these are its 
   bool IsAchievementsEnabled = false, IsNotificationsEnabled = false;
   int EndOfLevelStatsFirstTimeAppearance = 8;
   bool IsBellyEnabled = true, IsOfflineEarningsEnabled = false, IsFarmToOfficeEnabled = false;
-  bool SyncWithOrvane() const override { return false; }
+  void Describe(Fields& f) override { f(NAMED(IsAchievementsEnabled)); }
 };
 
 struct KelmhouseConfig : RemoteConfig {

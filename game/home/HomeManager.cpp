@@ -17,6 +17,7 @@
 #include "game/liveops/HoleEscapeScreen.h"
 #include "game/match/GameModeManager.h"
 #include "game/meta/BoostersService.h"
+#include "game/meta/PlayerAttackScreens.h"
 #include "game/meta/RvForSpecialMap.h"
 #include "game/publisher/AdManager.h"
 #include "game/publisher/AnalyticsController.h"
@@ -73,7 +74,10 @@ Task<Ref<IUIScreen>> HomeManager::TryOpenLevelRewardsScreenAsync() {
   if (!LevelRewardScreen::ShouldShow()) co_return Ref<IUIScreen>();
   LevelRewardScreenParams params;
   params.InitFromManagers();
-  co_return co_await ServiceLocator::Global()->Get<UIService>()->OpenScreenAsync<LevelRewardScreen>(params, UILayer::Popups, Lifetime());
+  const Ptr<UIService> ui = ServiceLocator::Global()->Get<UIService>();
+  if (LevelRewardScreen_PlayerAttack::ShouldShow())
+    co_return co_await ui->OpenScreenAsync<LevelRewardScreen_PlayerAttack>(params, UILayer::Popups, Lifetime());
+  co_return co_await ui->OpenScreenAsync<LevelRewardScreen>(params, UILayer::Popups, Lifetime());
 }
 
 void HomeManager::OnDestroyNotQuitting() { AnalyticsController::ResetHomeWidgetTracking(); }

@@ -22,6 +22,7 @@
 #include "game/levels/StageProgressionLevelRegistryConfig.h"
 #include "game/liveops/HoleEscapePopups.h"
 #include "game/meta/BoosterPopups.h"
+#include "game/meta/RevengeService.h"
 #include "game/publisher/Brindle.h"
 #include "game/ui/DebugTriggerStrategy.h"
 #include "game/ui/UIService.h"
@@ -135,6 +136,7 @@ void HomeNavigationManager::OnCreated() {
   queue.AddTriggerFromStrategyType<SkinUnlockedPopupTriggerStrategy>();
   queue.AddTriggerFromStrategyType<SurveyPopup::TriggerStrategy>();
   queue.AddTriggerFromStrategyType<ChestHomeAnimationTriggerStrategy>();
+  queue.AddTriggerFromStrategyType<RevengeAttackedPopupStrategy>();
   queue.AddTriggerFromStrategyType<AutoOpenPregamePopupTriggerStrategy>();
   if (const auto signals = ServiceLocator::FindGlobal<SignalService>())
     signals->ObserveSignal<RequestInstantPlaySignal>(this, &HomeNavigationManager::OnRequestInstantPlay);

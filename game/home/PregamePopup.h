@@ -80,10 +80,11 @@ protected:
   virtual BoosterType GiveFreePregameBoosterIfNeeded();
   virtual void OnPlayClick();
   virtual void OnBuyMoreOpen(BoosterType), OnBuyMoreClose(BoosterType);
+  Ref<LocalizedText> m_titleText;
 
 private:
   void BringEnergyToFront(bool inFront);
-  Ref<LocalizedText> m_titleText, m_difficultyText;
+  Ref<LocalizedText> m_difficultyText;
   Ref<Text> m_boosterPromptText;
   Ref<PregameBoostersWidget> m_boostersWidget;
   Ref<SceneObject> m_energyCost;

@@ -2,6 +2,9 @@
 
 #include "engine/scene/TypeList.h"
 #include "game/hole/PickablePowerup.h"
+#include "game/meta/Achievement.h"
+#include "game/meta/AchievementManager.h"
+#include "game/meta/AchievementsPanel.h"
 #include "game/meta/BiomesProgressBar.h"
 #include "game/meta/BiomesService.h"
 #include "game/meta/BoosterPopups.h"
@@ -11,9 +14,16 @@
 #include "game/meta/ImprovedFakeMultiplayerController.h"
 #include "game/meta/LivesAndEnergy.h"
 #include "game/meta/MissingRefillableCurrencyPopup.h"
+#include "game/meta/MatchAchievements.h"
+#include "game/meta/PassiveDailyCheck.h"
 #include "game/meta/PerksService.h"
+#include "game/meta/PlayerAttackScreens.h"
+#include "game/meta/PlayerAttackService.h"
 #include "game/meta/PowerupsService.h"
+#include "game/meta/RevengePopups.h"
+#include "game/meta/RevengeService.h"
 #include "game/meta/RvForSpecialMap.h"
+#include "game/meta/UISkinNotification.h"
 #include "game/meta/WinStreakBonusScreens.h"
 
 namespace game {
@@ -51,6 +61,36 @@ void RegisterMeta() {
   Register<ImprovedSenseOfMultiplayerConfig>("ImprovedSenseOfMultiplayerConfig");
   Register<TicketsConfig>("TicketsConfig");
   Register<ImprovedFakeMultiplayerController>("ImprovedFakeMultiplayerController");
+
+  Register<PlayerAttackService>("PlayerAttackService");
+  Register<LabelMapUserView>("LabelMapUserView");
+  Register<SwitchOpponentButton>("SwitchOpponentButton");
+  Register<PregamePopup_PlayerAttack>("PregamePopup_PlayerAttack");
+  Register<PregamePopup_PlayerAttack_WinStreakBonus>("PregamePopup_PlayerAttack_WinStreakBonus");
+  Register<PlayerAttackTutorialPopup>("PlayerAttackTutorialPopup");
+  Register<LevelRewardScreen_PlayerAttack>("LevelRewardScreen_PlayerAttack");
+
+  Register<RevengeConfig>("RevengeConfig");
+  Register<RevengeVisualSettings>("RevengeVisualSettings");
+  Register<RevengeService>("RevengeService");
+  Register<RevengeAttackedPopupStrategy>("RevengeAttackedPopupStrategy");
+  Register<RevengeAttackedWidget>("RevengeAttackedWidget");
+  Register<RevengeSwitchWidget>("RevengeSwitchWidget");
+  Register<RevengeAttackedPopup>("RevengeAttackedPopup");
+  Register<RevengeSwitchOpponentPopup>("RevengeSwitchOpponentPopup");
+  Register<RevengeLoadingAttackOverlay>("RevengeLoadingAttackOverlay");
+
+  Register<AchievementManager>("AchievementManager");
+  Register<GenericHoleAchievement>("GenericHoleAchievement");
+  Register<ListedAchievement>("ListedAchievement");
+  Register<MatchAchievements>("MatchAchievements");
+  Register<PassiveDailyCheck>("PassiveDailyCheck");
+  Register<AchievementsPanel>("AchievementsPanel");
+  Register<AchievementUI>("AchievementUI");
+  Register<NotificationContentView>("NotificationContentView");
+  Register<NotificationSkinContentView>("NotificationSkinContentView");
+  Register<NotificationAnimalContentView>("NotificationAnimalContentView");
+  Register<UISkinNotification>("UISkinNotification");
 
   Register<PickablePowerup>("PickablePowerup");
   Register<BiomesProgressBar>("BiomesProgressBar");
