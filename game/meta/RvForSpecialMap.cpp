@@ -187,6 +187,7 @@ void RvForSpecialModePopup::OnOpenPreAnimation() {
   const GameModeManager& modes = *GameModeManager::Instance();
   const Ref<GameModeParameters> mode = modes.GetMode(CurrentModeId());
   m_previewImage->sprite = mode->preview;
+  m_previewImage->object->SetActive(bool(mode->preview));
   m_modeNameText->Show(mode->title);
   using Time = TimeFormattingUtils;
   const int seconds = std::max(modes.GetGameModeDuration(mode->Mode()), 0);
