@@ -9,6 +9,7 @@
 #include "game/economy/OffersServicePersistentData.h"
 #include "game/levels/LevelsPersistentData.h"
 #include "game/levels/LevelsService.h"
+#include "game/liveops/LevelRaceData.h"
 #include "game/liveops/LiveOpsPersistedData.h"
 #include "sdk/AnalyticsStorageHelper.h"
 
@@ -244,6 +245,7 @@ void GameData::EraseData() {
   state.LevelChestRewardData.SetValue(State::New<ChestRewardPersistentData>());
   state.OffersServicePersistedData.SetValue(State::New<OffersServicePersistentData>());
   state.LevelsPersistentData.SetValue(State::New<game::LevelsPersistentData>());
+  LevelRaceDataController(TimeServiceStaticProvider::TimeService()).ClearAll();
   state.OnEraseAllData.Raise();
 }
 

@@ -1,11 +1,13 @@
 #include "game/app/HomeServicesInstaller.h"
 
 #include "game/app/ITimeService.h"
+#include "game/app/PlayerProfilesProviderService.h"
 #include "game/app/SceneCamerasService.h"
 #include "game/economy/CurrencyBar.h"
 #include "game/economy/DailyRewardsService.h"
 #include "game/home/HomeUIService.h"
 #include "game/levels/HardLevelService.h"
+#include "game/liveops/LevelRaceService.h"
 #include "game/meta/RvForSpecialMap.h"
 #include "game/ui/UIService.h"
 
@@ -20,6 +22,8 @@ void HomeServicesInstaller::InstallServices() {
   Add<RvForSpecialMapService>();
   Add<RvForSpecialModeService>(Get<ITimeService>());
   Add<DailyRewardsService>(Config<DailyRewardsConfig>(), Get<ITimeService>());
+  Add<LevelRaceService>(Config<LevelRaceConfig>(), Load<LevelRaceServiceSettings>("settings/LevelRace"), Get<ITimeService>(),
+                        Get<PlayerProfilesProviderService>(), Get<UIService>(), Get<HomeUIService>());
 }
 
 }  // namespace game

@@ -14,7 +14,9 @@
 #include "game/home/HomeScreen.h"
 #include "game/home/HomeUIService.h"
 #include "game/home/LevelRewardScreen.h"
+#include "game/levels/StageProgressionController.h"
 #include "game/liveops/HoleEscapeScreen.h"
+#include "game/liveops/LevelRaceService.h"
 #include "game/match/GameModeManager.h"
 #include "game/meta/BoostersService.h"
 #include "game/meta/PlayerAttackScreens.h"
@@ -54,6 +56,14 @@ Task<> HomeManager::StartUp() {
     chests->InitHomeView();
   });
   if (escapes) escapes->InitHomeView();
+
+  Guard("the level race at home", [&] {
+    Ptr<LevelRaceService> race;
+    if (!ServiceLocator::TryGetSceneService(race)) return;
+    game::Start(race->InitHomeView());
+    const Ref<StageProgressionController> stages = StageProgressionController::Instance();
+    if (stages && stages->LastGameStats->LevelIndex >= 0) race->OnLevelFinished(stages->LastGameStats->Result == EndGameResult::Success);
+  });
 
   const Ptr<IUITransitionService> clouds = services->Get<IUITransitionService>();
   if (clouds->IsShown()) clouds->Hide([] { Brindle::OnGameInteractable(); }, TransitionReason::Home);

@@ -21,6 +21,7 @@
 #include "game/levels/StageProgressionController.h"
 #include "game/levels/StageProgressionLevelRegistryConfig.h"
 #include "game/liveops/HoleEscapePopups.h"
+#include "game/liveops/LevelRaceService.h"
 #include "game/meta/BoosterPopups.h"
 #include "game/meta/RevengeService.h"
 #include "game/publisher/Brindle.h"
@@ -137,6 +138,7 @@ void HomeNavigationManager::OnCreated() {
   queue.AddTriggerFromStrategyType<SurveyPopup::TriggerStrategy>();
   queue.AddTriggerFromStrategyType<ChestHomeAnimationTriggerStrategy>();
   queue.AddTriggerFromStrategyType<RevengeAttackedPopupStrategy>();
+  queue.AddTriggerFromStrategyType<LevelRaceService::HomeAnimationTriggerStrategy>();
   queue.AddTriggerFromStrategyType<AutoOpenPregamePopupTriggerStrategy>();
   if (const auto signals = ServiceLocator::FindGlobal<SignalService>())
     signals->ObserveSignal<RequestInstantPlaySignal>(this, &HomeNavigationManager::OnRequestInstantPlay);

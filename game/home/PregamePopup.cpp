@@ -7,6 +7,7 @@
 #include "game/core/ServiceLocator.h"
 #include "game/economy/CurrencyBar.h"
 #include "game/levels/HardLevelService.h"
+#include "game/liveops/LevelRaceService.h"
 #include "game/meta/BoostersService.h"
 #include "game/meta/LivesAndEnergy.h"
 #include "game/publisher/Brindle.h"
@@ -93,6 +94,7 @@ void PregamePopup::Describe(Fields& f) {
   f(NAMED(m_titleText))(NAMED(m_difficultyText))(NAMED(m_boosterPromptText))(NAMED(m_boostersWidget))(NAMED(m_energyCost));
   f(NAMED(m_playButton))(NAMED(m_hardLevelDecorations))(NAMED(m_awning))(NAMED(m_playImage))(NAMED(m_normalAwning))(NAMED(m_hardAwning));
   f(NAMED(m_playLabel))(NAMED(m_normalOutline))(NAMED(m_hardOutline))(NAMED(m_normalPlay))(NAMED(m_hardPlay));
+  f(NAMED(m_featuresContainer));
   UIPopupOf::Describe(f);
 }
 
@@ -146,8 +148,19 @@ static bool IsEnergyActive() {
 void PregamePopup::OnOpenPreAnimation() {
   m_tutorialFreeBooster = GiveFreePregameBoosterIfNeeded();
   OnRefresh();
+  ShowLevelRace();
   m_energyCost->SetActive(IsEnergyActive());
   BringEnergyToFront(true);
+}
+
+void PregamePopup::ShowLevelRace() {
+  if (!m_featuresContainer) return;
+  for (const Ref<Transform>& old : m_featuresContainer->Children()) Destroy(old->object);
+  Guard("the level race before a match", [&] {
+    Ptr<LevelRaceService> race;
+    if (!ServiceLocator::TryGetSceneService(race)) return;
+    if (const Ref<SceneObject> widget = race->GetPregameWidget()) Instantiate(widget, {.parent = m_featuresContainer});
+  });
 }
 
 void PregamePopup::OnClosePostAnimation() { BringEnergyToFront(false); }

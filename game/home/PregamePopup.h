@@ -84,10 +84,12 @@ protected:
 
 private:
   void BringEnergyToFront(bool inFront);
+  void ShowLevelRace();
   Ref<LocalizedText> m_difficultyText;
   Ref<Text> m_boosterPromptText;
   Ref<PregameBoostersWidget> m_boostersWidget;
   Ref<SceneObject> m_energyCost;
+  Ref<Transform> m_featuresContainer;  // may be none
   Ref<Button> m_playButton;
   std::vector<Ref<SceneObject>> m_hardLevelDecorations;
   Ref<Image> m_awning, m_playImage;

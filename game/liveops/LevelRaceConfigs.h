@@ -2,9 +2,12 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/DateTime.h"
 #include "game/publisher/RemoteConfig.h"
 
 namespace game {
+
+inline Duration Hours(int hours) { return Duration::FromSeconds(hours * 3600.); }
 
 struct LevelRaceConfig : RemoteConfig {
   bool IsActive = false;
@@ -15,6 +18,8 @@ struct LevelRaceConfig : RemoteConfig {
   std::vector<std::string> StagePacks{"S", "S", "M", "M", "L"};
   bool LoopStages = true;
   int BotCatchUpNotificationDelayMin = 3600, BotCatchUpNotificationDelayMax = 7200;  // seconds
+  bool IsCurrentlyAvailable(DateTime utcNow) const;
+  void Initialize() override;
   void Describe(Fields& f) override {
     f(NAMED(IsActive))(NAMED(AvailableOnDays))(NAMED(ShowLockedWidget))(NAMED(UnlockAtLevel))(NAMED(StartHour))(NAMED(EventTime));
     f(NAMED(StagePacks))(NAMED(LoopStages))(NAMED(BotCatchUpNotificationDelayMin))(NAMED(BotCatchUpNotificationDelayMax));

@@ -2,7 +2,9 @@
 
 #include "engine/scene/Type.h"
 #include "game/liveops/HoleEscapeScreen.h"
-#include "game/liveops/LevelRaceConfigs.h"
+#include "game/liveops/LevelRaceScreens.h"
+#include "game/liveops/LevelRaceService.h"
+#include "game/liveops/LevelRaceWidget.h"
 
 namespace game {
 
@@ -20,11 +22,25 @@ static void RegisterHoleEscape() {
   Register<TimedNoAdsPerkTutorialPopup>("TimedNoAdsPerkTutorialPopup");
 }
 
-void RegisterLiveOps() {
-  RegisterHoleEscape();
+static void RegisterLevelRace() {
   Register<LevelRaceConfig>("LevelRaceConfig");
   Register<LevelRaceBotConfig>("LevelRaceBotConfig");
   Register<LevelRacePackConfig>("LevelRacePackConfig");
+  Register<LevelRaceServiceSettings>("LevelRaceServiceSettings");
+  Register<LevelRaceWidget>("LevelRaceWidget");
+  Register<LevelRaceAvatar>("LevelRaceAvatar");
+  Register<LevelRaceProgressSlider>("LevelRaceProgressSlider");
+  Register<LevelRaceProgressScreen>("LevelRaceProgressScreen");
+  Register<LevelRaceInfoPopup>("LevelRaceInfoPopup");
+  Register<LevelRaceFinishPopup>("LevelRaceFinishPopup");
+  Register<LevelRaceRewardsPopup>("LevelRaceRewardsPopup");
+  Register<LevelRaceTutorialPopup>("LevelRaceTutorialPopup");
+  Register<LevelRacePregameWidget>("LevelRacePregameWidget");
+}
+
+void RegisterLiveOps() {
+  RegisterHoleEscape();
+  RegisterLevelRace();
 }
 
 }  // namespace game

@@ -1,0 +1,24 @@
+#include "game/liveops/LevelRaceConfigs.h"
+
+#include <algorithm>
+
+#include "engine/base/Culture.h"
+
+namespace game {
+
+void LevelRaceConfig::Initialize() {
+  if (StartHour < 0 || StartHour > 23 || EventTime < 1 || EventTime > 168) throw Error("there is no such time of day");
+  if (StagePacks.empty()) throw Error("it has no stages");
+}
+
+bool LevelRaceConfig::IsCurrentlyAvailable(DateTime utcNow) const {
+  for (const int daysAgo : {0, 1}) {
+    const DateTime day = utcNow.Date() - Duration::FromDays(daysAgo), start = day + Hours(StartHour);
+    const std::string& name = Culture::Invariant().days[day.Weekday()];
+    const bool isListed = std::find(AvailableOnDays.begin(), AvailableOnDays.end(), name) != AvailableOnDays.end();
+    if (isListed && utcNow >= start && utcNow < start + Hours(EventTime)) return true;
+  }
+  return false;
+}
+
+}  // namespace game
