@@ -166,7 +166,7 @@ void GameData::ForceLiveOpsData(std::shared_ptr<LiveOpsPersistedData> data) { s_
 bool GameData::IsLiveOpsEventSeen(const std::string& eventConfigEventId) { return LiveOpsData()->IsEventSeen(eventConfigEventId); }
 
 void GameData::MarkAllEventsAsUnseen() {
-  for (LiveOpsEventData& event : LiveOpsData()->Events) event.DidOpenWindow = false;
+  for (const auto& event : LiveOpsData()->Events) event->DidOpenWindow = false;
   ForceLiveOpsData(LiveOpsData());
 }
 

@@ -22,6 +22,8 @@
 #include "game/levels/StageProgressionLevelRegistryConfig.h"
 #include "game/liveops/HoleEscapePopups.h"
 #include "game/liveops/LevelRaceService.h"
+#include "game/liveops/LiveOpsEventPopup.h"
+#include "game/liveops/LiveOpsMainMenuAnimation.h"
 #include "game/meta/BoosterPopups.h"
 #include "game/meta/RevengeService.h"
 #include "game/publisher/Brindle.h"
@@ -131,8 +133,13 @@ void HomeNavigationManager::OnCreated() {
   queue.AddTriggerFromStrategy(Make<InstantPlayConditionalTriggerStrategy>(&queue));
   queue.AddTriggerFromStrategy(Make<TimedNoAdsPerkTutorialPopup::HomeScreenTriggerStrategy>(), 0);
   if (const auto escapes = ServiceLocator::FindGlobal<HoleEscapeService>()) queue.AddTriggerFromStrategy(escapes, 0);
+  queue.AddTriggerFromStrategyType<LiveOpsEventPopup::FinishedLiveOpsHomeScreenTriggerStrategy>();
+  queue.AddTriggerFromStrategyType<LiveOpsEventPopup::HomeScreenTriggerStrategy>();
+  const bool isShortWay = ABTestLoader::GetRemoteConfig<HomeScreenConfig>()->EnableFrictionReductionFeatures;
+  if (!isShortWay) queue.AddTriggerFromStrategyType<LiveOpsMainMenuAnimation::TriggerStrategy>();
   queue.AddTriggerFromStrategyType<BoosterTutorialTriggerStrategy>();
   queue.AddTriggerFromStrategyType<HomeScreen::LevelUnlockAnimationTriggerStrategy>();
+  if (isShortWay) queue.AddTriggerFromStrategyType<LiveOpsMainMenuAnimation::TriggerStrategy>();
   queue.AddTriggerFromStrategyType<StageProgressionController::PendingRewardsPopupTriggerStrategy>();
   queue.AddTriggerFromStrategyType<SkinUnlockedPopupTriggerStrategy>();
   queue.AddTriggerFromStrategyType<SurveyPopup::TriggerStrategy>();

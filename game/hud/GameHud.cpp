@@ -5,6 +5,7 @@
 #include "game/hud/KillFeedback.h"
 #include "game/hud/RemainingTimeAlertHUD.h"
 #include "game/levels/LevelsService.h"
+#include "game/liveops/LiveOpsGameplayHUD.h"
 #include "game/match/EndOfLevelMechanicService.h"
 #include "game/match/GameSessionService.h"
 
@@ -15,6 +16,7 @@ void GameHud::OnGameStart() {
   GameTimeHUD& time = *Get<GameTimeHUD>();
   time.StartTimer(m_gameSessionService->GameDurationInSeconds());
   time.Show();
+  With<LiveOpsGameplayHUD>([](LiveOpsGameplayHUD& hunts) { hunts.ShowCounters(); });
   const Ptr<LevelsService> levels = ServiceLocator::FindGlobal<LevelsService>();
   Ptr<EndOfLevelMechanicService> mechanics;
   const bool isBonus = ServiceLocator::TryGetSceneService(mechanics) && mechanics->HasBonusEndOfLevelMechanic();

@@ -41,6 +41,7 @@ static void RegisterLevelRace() {
 void RegisterLiveOps() {
   RegisterHoleEscape();
   RegisterLevelRace();
+  RegisterTournaments();
 }
 
 }  // namespace game

@@ -2,7 +2,10 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/DateTime.h"
+#include "engine/base/Enum.h"
 #include "engine/base/Fields.h"
+#include "game/economy/ResourceType.h"
 
 namespace game {
 using namespace engine;
@@ -20,14 +23,26 @@ struct LiveOpsPlayerData {  // one participant of a tournament
   }
 };
 
-struct LiveOpsEventData {                          // one tournament
+struct LiveOpsEventData {  // one tournament
+  enum class State { ReadyToStart, InProgress, Finished, Collected, InCooldown };
   std::shared_ptr<LiveOpsPlayerData> LocalPlayer;  // none until it is started, as the others
   std::vector<LiveOpsPlayerData> BotPlayers;
-  std::string EventId;  // "Collect-Chicken"
-  std::string StartDateSerializable, EndDateSerializable, StateSerializable, TerminationDateSerializable;
+  std::string EventId;                                                                                     // "Collect-Chicken"
+  std::string StartDateSerializable, EndDateSerializable, StateSerializable, TerminationDateSerializable;  // dates in UTC
   int TargetScore = -1, HomeScreenCounter = 0;
   bool DidOpenWindow = true;
-  int TargetObject = 0, Currency = 0, LiveOpsTournamentsResourceType = 0;
+  int TargetObject = 0, Currency = 0;
+  game::LiveOpsTournamentsResourceType LiveOpsTournamentsResourceType = game::LiveOpsTournamentsResourceType::Unknown;
+
+  DateTime StartDate() const { return ReadDate(StartDateSerializable); }
+  DateTime EndDate() const { return ReadDate(EndDateSerializable); }
+  DateTime TerminationDate() const { return ReadDate(TerminationDateSerializable); }
+  State CurrentState() const;  // throws when it is none
+  void SetCurrentState(State state) { StateSerializable = EnumName(state); }
+  bool HasWon() const;   // it is over, and nobody is ahead of the player
+  bool IsValid() const;  // of a stored one: it can go on
+  static std::string WriteDate(DateTime);
+  static DateTime ReadDate(const std::string&);  // what can't be read is now
   void Describe(Fields& f) {
     f(NAMED(LocalPlayer))(NAMED(BotPlayers))(NAMED(EventId))(NAMED(StartDateSerializable))(NAMED(EndDateSerializable));
     f(NAMED(StateSerializable))(NAMED(TerminationDateSerializable))(NAMED(TargetScore))(NAMED(HomeScreenCounter))(NAMED(DidOpenWindow));
@@ -36,11 +51,15 @@ struct LiveOpsEventData {                          // one tournament
 };
 
 struct LiveOpsPersistedData {  // all tournaments
-  std::vector<LiveOpsEventData> Events;
+  std::vector<std::shared_ptr<LiveOpsEventData>> Events;
+  std::shared_ptr<LiveOpsEventData> Find(const std::string& eventId) const {  // none: there is none
+    for (const auto& event : Events)
+      if (event && event->EventId == eventId) return event;
+    return {};
+  }
   bool IsEventSeen(const std::string& eventId) const {
-    for (const LiveOpsEventData& event : Events)
-      if (event.EventId == eventId) return event.DidOpenWindow;
-    return false;
+    const auto event = Find(eventId);
+    return event && event->DidOpenWindow;
   }
   bool operator==(const LiveOpsPersistedData& other) const { return this == &other; }  // whoever changes it forces the write
   void Describe(Fields& f) { f(NAMED(Events)); }

@@ -1,0 +1,83 @@
+#include "game/app/LocalizationService.h"
+#include "game/core/ServiceLocator.h"
+#include "game/liveops/LiveOpsEventScheduler.h"
+#include "game/publisher/GameNotifications.h"
+
+namespace game {
+
+static constexpr const char *TEASING_NOTIFICATION_FORMAT = "TXT_LIVE_OPS_TEASING_NOTIFICATION",
+                            *READY_NOTIFICATION_KEY = "TXT_LIVE_OPS_READY_NOTIFICATION",
+                            *FINISHED_NOTIFICATION_KEY = "TXT_LIVE_OPS_FINISHED_NOTIFICATION",
+                            *ENDING_NOTIFICATION_KEY = "TXT_LIVE_OPS_ENDING_NOTIFICATION";
+
+static void Schedule(const LiveOpsEventConfig& config, const char* suffix, const char* trackingPrefix, DateTime utc, bool rescheduled,
+                     const char* key, const std::string& name = {}) {
+  const auto texts = ServiceLocator::FindGlobal<LocalizationService>();
+  if (!texts) return;
+  const std::string title = config.NotificationTitle();
+  GameNotificationsUtils::ScheduleNotification(title + suffix, title + " " + config.NotificationEmoji, texts->GetTranslation(key, name),
+                                               trackingPrefix + config.EventVariantId, utc.ToLocal(), rescheduled);
+}
+
+void LiveOpsEventScheduler::ScheduleEventReminderNotifications(const LiveOpsEventData& event, const LiveOpsEventConfig& config) {
+  ScheduleLastChanceNotification(event, config);
+  ScheduleFinishedEventNotification(event, config);
+  ScheduleEventStartNotification(event, config);
+}
+
+void LiveOpsEventScheduler::ScheduleLastChanceNotification(const LiveOpsEventData& event, const LiveOpsEventConfig& config) {
+  const DateTime time = event.StartDate() + Duration::FromSeconds(0.75 * (event.EndDate() - event.StartDate()).Seconds());
+  if (time > Now()) Schedule(config, "_LastChanceNotification", "tournament_last_chance|", time, true, ENDING_NOTIFICATION_KEY);
+}
+
+void LiveOpsEventScheduler::ScheduleFinishedEventNotification(const LiveOpsEventData& event, const LiveOpsEventConfig& config) {
+  Schedule(config, "_FinishedEventNotification", "tournament_finish|", event.EndDate(), true, FINISHED_NOTIFICATION_KEY);
+}
+
+void LiveOpsEventScheduler::ScheduleEventStartNotification(const LiveOpsEventData& event, const LiveOpsEventConfig& config) {
+  const DateTime tomorrow = Now() + CooldownLeftFor(config);
+  Schedule(config, "_EventStartedNotification", "tournament_start|", std::max(tomorrow, event.EndDate()), true, READY_NOTIFICATION_KEY);
+}
+
+void LiveOpsEventScheduler::OnBeforeNotificationSchedule() {
+  if (!LiveOpsEventActive()) return;
+  for (const LiveOpsEventDataPtr& event : GetAllEventsData())
+    if (const LiveOpsEventConfigPtr config = LiveOpsConfig::Instance().TryGetConfigFor(event->EventId)) {
+      LiveOpsEventDataPtr current;
+      if (TryGetEventDataFor(*config, current)) ScheduleEventTeasingNotifications(*config, *current);
+    }
+}
+
+// Tells the player who leads when the first rival will pass him.
+void LiveOpsEventScheduler::ScheduleEventTeasingNotifications(const LiveOpsEventConfig& config, LiveOpsEventData& event) {
+  int index = 0;
+  if (event.CurrentState() != LiveOpsEventData::State::InProgress || (PlayersRank(event, index), index != 0)) return;
+  const DateTime start = event.StartDate(), end = event.EndDate();
+  for (Duration passed = Now() - start; start + passed < end; passed = passed + Duration::FromSeconds(60))
+    for (const LiveOpsPlayerData& bot : event.BotPlayers)
+      if (CalculateBotScore(event, bot, passed) > event.LocalPlayer->EventScore)
+        return Schedule(config, "_TeasingNotification", "tournament_teasing|", start + passed, false, TEASING_NOTIFICATION_FORMAT,
+                        bot.Name);
+}
+
+void LiveOpsEventScheduler::DebugScheduleAllEventNotifications() {
+  const LiveOpsEventConfigPtr duck = LiveOpsConfig::Instance().GetConfigFor({LiveOpsEventType::Collect, LiveOpsEventVariant::Duck});
+  LiveOpsEventConfig config = *duck;  // for its words
+  config.EventTypeId = "TestType";
+  config.EventVariantId = "TestVariant";
+  LiveOpsEventData event;
+  event.EventId = config.EventId();
+  event.SetCurrentState(LiveOpsEventData::State::InProgress);
+  event.StartDateSerializable = LiveOpsEventData::WriteDate(Now());
+  event.EndDateSerializable = LiveOpsEventData::WriteDate(Now() + Duration::FromSeconds(66));
+  event.LocalPlayer = std::make_shared<LiveOpsPlayerData>();
+  event.LocalPlayer->EventScore = 100;
+  event.BotPlayers = {{"Bot Name Test", -1, 60000}};
+  event.BotPlayers[0].MaxScore = 200;
+  ScheduleFinishedEventNotification(event, config);
+  ScheduleLastChanceNotification(event, config);
+  ScheduleEventStartNotification(event, config);
+  ScheduleEventTeasingNotifications(config, event);
+}
+
+}  // namespace game

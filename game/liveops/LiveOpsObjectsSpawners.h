@@ -1,0 +1,35 @@
+#pragma once
+#include <set>
+
+#include "engine/base/Event.h"
+#include "game/hole/MovableManager.h"
+#include "game/liveops/LiveOpsEventIdentifier.h"
+
+namespace game {
+
+class FallingObject;
+
+// A map's places for what tournaments are about. Where it names none, they lie beside the paths of its people, free and off the road.
+class LiveOpsObjectsSpawners : public Component {
+public:
+  static Event<>& OnSpawnerInstantiated();
+  bool IsMovablesManagerInitialized() const { return !movableManager || movableManager->Initialized; }
+  // fo: what walks and what stands, or one for both.
+  bool TrySpawn(LiveOpsEventSpawnerType, const std::vector<Ref<SceneObject>>& fo, Ref<SceneObject>& spawnedObject);
+  void Describe(Fields&) override;
+
+private:
+  using Points = std::vector<Ref<SceneObject>>;
+  void OnStarted() override;
+  bool TryGetSpawner(LiveOpsEventSpawnerType, Ref<SceneObject>& spawner);
+  Points FindPlaces(float radius) const;
+  bool SpawnMovableObject(const Ref<SceneObject>& original, Ref<SceneObject>& spawnedObject);
+  void OnCollectItem(FallingObject&);
+  Points smallObjectsSpawners, mediumObjectsSpawners, bigObjectsSpawners, overBuildingsObjectsSpawners;
+  Ref<MovableManager> movableManager;  // none: the scene's
+  std::set<const SceneObject*> takenSpawnPoints;
+  std::set<const Points*> m_foundPoints;  // lists that were filled here
+  int index = 0;
+};
+
+}  // namespace game
