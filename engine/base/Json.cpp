@@ -171,7 +171,7 @@ std::string JsonReader::Class(std::string have, Fits fits) {
 static bool TryTakeNumber(const Json& json, double& value) {
   if (json.is_string()) return TryReadNumber(json.get_ref<const std::string&>(), value);
   if (!json.is_number() && !json.is_boolean()) return false;
-  value = json.get<double>();
+  value = json.is_boolean() ? json.get<bool>() : json.get<double>();
   return true;
 }
 

@@ -1,5 +1,7 @@
 #include "game/liveops/HoleEscapeLiveEventConfig.h"
 
+#include <algorithm>
+
 #include "game/core/LogChannels.h"
 #include "game/economy/Reward.h"
 
@@ -59,6 +61,7 @@ static void Check(const HoleEscapeMilestone& milestone) {
 void HoleEscapeLiveEventConfig::Initialize() {
   LiveEventConfig::Initialize();
   AutoJoin = false;
+  MaxPlayersToDisplay = std::clamp(MaxPlayersToDisplay, 0, 100);
   HoleEscapeEventMilestones.assign(EventMilestonesMetadata.size(), {});
   const auto damaged = [this](const std::string& what) {
     if (Damage.empty()) LogChannels::LiveOps.LogError("[HoleEscapeLiveEventConfig] " + Id + " stays away: " + (Damage = what));

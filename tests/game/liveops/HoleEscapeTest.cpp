@@ -46,13 +46,16 @@ protected:
   }
   HoleEscapeEventInstance& Escape() { return *service->GetEvent(); }
   State StateNow() { return Escape().State(); }
+  void Wait() {  // some seconds
+    for (int i = 0; i < 24; ++i) now = now + Duration::FromSeconds(0.1), Frames(1, 0.1f);
+  }
   void At(DateTime time) {
     now = time;
-    Frames(3, 1);
+    Wait();
   }
   void Finish(bool won) {
     signals->DispatchSignal<GameFinishedSignal>(won ? EndGameResult::Success : EndGameResult::Timeout, false);
-    Frames(3, 1);
+    Wait();
   }
   int Claim() {  // as the popup does, and the coins that it brings
     const int before = Balance(ResourceType::Coins);
@@ -94,8 +97,9 @@ TEST_F(HoleEscapeTest, AMonthOfWeekends) {
   Open();
   ASSERT_EQ(StateNow(), State::WaitingAcknowledge);
   EXPECT_EQ(Claim(), 250);
-  EXPECT_EQ(Claim(), 0);
-  Frames(3, 1);
+  Escape().ClaimPendingRewards();
+  EXPECT_EQ(Balance(ResourceType::Coins), 250);
+  Wait();
   EXPECT_EQ(StateNow(), State::NotJoined);
 
   // Lost: a pause, then the same prize is open again.
@@ -123,7 +127,7 @@ TEST_F(HoleEscapeTest, AMonthOfWeekends) {
   ASSERT_EQ(StateNow(), State::WaitingAcknowledge);
   EXPECT_FALSE(Escape().HasPendingRewards());
   Escape().RegisterEventAcknowledge(AcknowledgeType::Popup);
-  Frames(3, 1);
+  Wait();
   EXPECT_EQ(StateNow(), State::Deactivated) << "until the weekend";
 
   // Missed: the second weekend goes by; a start on a weekday finds nothing, one on the third Friday does.
@@ -149,7 +153,7 @@ TEST_F(HoleEscapeTest, AMonthOfWeekends) {
   Open({Config(off)});
   ASSERT_EQ(StateNow(), State::WaitingAcknowledge);
   EXPECT_GT(Claim(), 0);
-  Frames(3, 1);
+  Wait();
   EXPECT_EQ(StateNow(), State::Deactivated);
   EXPECT_EQ(TakeErrors().size(), 0u);
 }
@@ -183,7 +187,7 @@ TEST_F(HoleEscapeTest, ADamagedValueCostsItsEventAlone) {
       Json damaged = shipped;
       damaged[name] = value;
       Open({Config(damaged), Config(healthy)});
-      Frames(3, 1);
+      Wait();
       ASSERT_TRUE(service->Events.Contains("other_escape"));
       HoleEscapeEventInstance& other = *service->GetEvent("other_escape");
       EXPECT_EQ(other.State(), State::NotJoined);
