@@ -1,5 +1,6 @@
 #include "bench/play/Thumb.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/base/Random.h"
@@ -9,6 +10,8 @@
 #include "engine/render/View.h"
 #include "game/core/ServiceLocator.h"
 #include "game/hole/FallingObjectBehaviour.h"
+#include "game/levels/GoalHandlers.h"
+#include "game/levels/LevelGoalService.h"
 #include "game/match/GameSessionService.h"
 
 using namespace engine;
@@ -17,6 +20,16 @@ using game::FallingObjectBehaviour, game::Hole;
 static constexpr float Turn = 6.2831853f;
 
 static game::GameSessionService& Session() { return *game::ServiceLocator::GetSceneService<game::GameSessionService>(); }
+
+// What the goals still ask for.
+static std::vector<Ref<game::UniqueObjectItem>> Wanted() {
+  std::vector<Ref<game::UniqueObjectItem>> items;
+  Ptr<game::LevelGoalService> goals;
+  if (!game::ServiceLocator::TryGetSceneService(goals)) return items;
+  for (const auto& goal : goals->GetGoalHandlersByType<game::CountingGoalHandler>())
+    if (goal->UniqueObjectItem() && !goal->IsCompleted()) items.push_back(goal->UniqueObjectItem());
+  return items;
+}
 
 static Vec2 Flat(Vec3 point) { return {point.x, point.z}; }
 
@@ -74,11 +87,13 @@ float Thumb::Choose() {
   const View view(*Camera::Main());
   const Vec2 place = Flat(m_hole->HoleMovementTransform()->Position());
   const float radius = m_hole->Size / 2, reach = m_hole->Speed() * 11 + radius;
+  const std::vector<Ref<game::UniqueObjectItem>> wanted = Wanted();
   for (const auto& thing : Session().CurrentFallingObjects) {
     const Vec3 at = thing->transform->Position();
     const game::FallingObject& what = *thing->FallingObject();
-    if (!thing->IsDestroyed() && !thing->SwallowingHole && what.SizeRequired <= m_hole->Level && view.Shows(at, 0))
-      seen.push_back({Flat(at) - place, float(what.Points)});
+    if (thing->IsDestroyed() || thing->SwallowingHole || what.SizeRequired > m_hole->Level || !view.Shows(at, 0)) continue;
+    const bool isWanted = what.UniqueObjectItemTag && std::find(wanted.begin(), wanted.end(), what.UniqueObjectItemTag) != wanted.end();
+    seen.push_back({Flat(at) - place, float(what.Points) + (isWanted ? 4 + 2 * float(m_hole->Level) : 0)});
   }
   for (const Ref<Hole>& other : Session().CurrentHoles) {
     if (other == m_hole || other->IsDead || !view.Shows(other->CurrentPosition(), 0)) continue;

@@ -33,6 +33,7 @@ void GameHud::HideAlerts() {
 void BattleRoyaleGameHud::OnGameStart() {
   Show();
   Get<IndicatorsHUD>()->SetEnabled(true);
+  With<KillCounterHUD>([](KillCounterHUD& kills) { kills.Show(); });
 }
 
 void SpeedRunGameHud::OnGameInit() { BaseGameHud::OnGameInit(); }

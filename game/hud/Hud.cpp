@@ -1,5 +1,6 @@
 #include "game/hud/Hud.h"
 
+#include "game/hud/BasicPregameScreen.h"
 #include "game/hud/ChronometerHUD.h"
 #include "game/hud/CollectedHUD.h"
 #include "game/hud/ContinueOfferScreen.h"
@@ -23,6 +24,7 @@
 #include "game/hud/PercentGoalView.h"
 #include "game/hud/PlayerInfoHUD.h"
 #include "game/hud/PlayerRankingHUD.h"
+#include "game/hud/ProgressionSpeedRunHUD.h"
 #include "game/hud/RemainingTimeAlertHUD.h"
 #include "game/hud/RetryScreen.h"
 #include "game/hud/StageProgressionEndGameScreens.h"
@@ -105,6 +107,8 @@ static void RegisterResults() {
   Register<ScalePlayableClip>("ScalePlayableClip");
   Register<ScalePlayableTrack>("ScalePlayableTrack");
   Register<GameOverSpecialMapScreen>("GameOverSpecialMapScreen");
+  Register<BasicPregameScreen>("BasicPregameScreen");
+  Register<ProgressionSpeedRunHUD>("ProgressionSpeedRunHUD");
   Register<BattleRoyaleGameOverScreen>("BattleRoyaleGameOverScreen");
   Register<SpeedRunGameOverScreen>("SpeedRunGameOverScreen");
   Register<ContinueOfferScreen>("ContinueOfferScreen");

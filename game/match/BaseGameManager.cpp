@@ -30,6 +30,8 @@
 #include "game/hole/HoleController.h"
 #include "game/hole/HoleUnblocker.h"
 #include "game/hole/XPTableData.h"
+#include "game/hud/BasicPregameScreen.h"
+#include "game/hud/FloatingTextHUD.h"
 #include "game/hud/GameHudService.h"
 #include "game/hud/GameUIService.h"
 #include "game/hud/PlayerInfoHUD.h"
@@ -45,9 +47,12 @@
 #include "game/match/EndOfLevelMechanicService.h"
 #include "game/match/GameModeManager.h"
 #include "game/match/HalfTimeService.h"
+#include "game/meta/BoostersIAPService.h"
+#include "game/meta/BoostersService.h"
 #include "game/publisher/AnalyticsController.h"
 #include "game/publisher/Brindle.h"
 #include "game/publisher/OptimizationCustomEventTrackerWrapper.h"
+#include "game/ui/BackButtonService.h"
 #include "game/ui/IUITransitionService.h"
 #include "game/ui/UIService.h"
 
@@ -201,10 +206,13 @@ Routine BaseGameManager::PregameRoutine() {
   const Ref<StageProgressionController> stages = StageProgressionController::Instance();
   const bool hasTutorial = stages && StageProgressionController::Enabled() && !stages->ShowJoystickTutorial();
   const Ptr<UIService> screens = hasTutorial ? nullptr : TryGetGlobal<UIService>();
+  const Ref<GameModeManager> modes = GameModeManager::Instance();
+  const bool isSpecialMode = modes && modes->IsSpecialMode();
   Ptr<GameplayBendyWorldService> bend;
   if (ServiceLocator::TryGetSceneService(bend)) bend->SetupHolesHUD(Session().CurrentHoles);
   co_await NextFrame();  // the HUD's elements have begun
-  if (screens) screens->OpenScreen<StageProgressionPregameScreen>(UILayer::Popups);
+  if (screens && isSpecialMode) screens->OpenScreen<BasicPregameScreen>(UILayer::Popups);
+  if (screens && !isSpecialMode) screens->OpenScreen<StageProgressionPregameScreen>(UILayer::Popups);
   if (Hud()) Hud()->OnPregame();
   co_await Reach(Moment::Late);
   const Ptr<IUITransitionService> curtain = TryGetGlobal<IUITransitionService>();
@@ -212,15 +220,34 @@ Routine BaseGameManager::PregameRoutine() {
     co_await NextFrame();
     co_await Reach(Moment::Late);
   }
-  if (screens) screens->CloseScreen<StageProgressionPregameScreen>();
+  if (screens && isSpecialMode) screens->CloseScreen<BasicPregameScreen>();
+  if (screens && !isSpecialMode) screens->CloseScreen<StageProgressionPregameScreen>();
   GameStart();
   if (Hud()) Hud()->OnGameStart();
   IsInPregame = false;
-  const Ref<GameModeManager> modes = GameModeManager::Instance();
   Brindle::TrackCustomEventWithContext("game_fact_start", {{"game_mode", modes ? EnumName(modes->CurrentGameMode()) : ""}});
 }
 
 void BaseGameManager::GameStart() { Session().PauseGame(false); }
+
+void BaseGameManager::LetHolesMove() {
+  SetState(GameStateLegacy::Gameplay);
+  Session().HasGameStarted = true;
+  for (const Ref<Hole>& hole : Session().CurrentHoles)
+    if (const Ref<HoleController> controller = hole->Get<HoleController>()) controller->StartMoving();
+  if (const auto boosters = ServiceLocator::FindGlobal<BoostersService>()) Guard("boosters", [&] { boosters->OnGameStart(); });
+}
+
+std::vector<Ref<Transform>> BaseGameManager::SpawnPlayerAnywhere() {
+  std::vector<Ref<Transform>> places;
+  if (m_CurrentMap && !m_CurrentMap->spawnPoints.empty()) {
+    SpawnGroupIndex = Random::Range(0, int(m_CurrentMap->spawnPoints.size()));
+    places = m_CurrentMap->GetSpawnPoints(SpawnGroupIndex);
+  }
+  for (int i = int(places.size()) - 1; i > 0; --i) std::swap(places[size_t(i)], places[size_t(Random::Range(0, i + 1))]);
+  LocalPlayerSetup(*Instantiate(references.hole)->Get<Hole>(), places.empty() ? Vec3(0) : places.front()->Position());
+  return places;
+}
 
 void BaseGameManager::LocalPlayerSetup(Hole& hole, Vec3 spawnPoint) {
   hole.object->name = "Player Local";
@@ -318,6 +345,21 @@ void BaseGameManager::ProcessCapture(FallingObjectBehaviour& captured, int holeI
     signals->DispatchSignal<FallenObjectEatenByHoleSignal>(&thing, session.TotalStaticFallingObjectsPoints, isPlayer, holeId);
 }
 
+void BaseGameManager::CollectCurrencies(const FallingObject& thing) {
+  if (Ref<FloatingTextHUD> texts; (thing.CoinsValue > 0 || thing.GemsValue > 0) && Hud() && Hud()->TryGet(texts)) {
+    if (thing.CoinsValue > 0) texts->ShowCurrency(thing.CoinsValue, ResourceType::Coins);
+    if (thing.GemsValue > 0) texts->ShowCurrency(thing.GemsValue, ResourceType::Gems);
+  }
+  if (thing.CoinsValue > 0) {
+    Session().CoinsCollected += thing.CoinsValue;
+    SoundManager::PlayCoinSound();
+  }
+  if (thing.GemsValue > 0) {
+    Session().GemsCollected += thing.GemsValue;
+    SoundManager::PlayGemSound();
+  }
+}
+
 void BaseGameManager::ProcessKill(int killerHoleId, int victimHoleId) {
   const Ref<Hole> player = CurrentHole();
   if (!player) return;
@@ -372,10 +414,12 @@ bool BaseGameManager::TryGetValidEat100FallingObject(Ref<FallingObject>& found) 
   return false;
 }
 
+bool BaseGameManager::IsBetter(const Hole& a, const Hole& b) const { return a.Points > b.Points; }
+
 bool BaseGameManager::SortHoles(std::vector<Ref<Hole>>& holes) const {
   std::erase_if(holes, [](const Ref<Hole>& hole) { return !hole; });
   if (holes.empty()) return false;
-  std::stable_sort(holes.begin(), holes.end(), [](const Ref<Hole>& a, const Ref<Hole>& b) { return a->Points > b->Points; });
+  std::stable_sort(holes.begin(), holes.end(), [this](const Ref<Hole>& a, const Ref<Hole>& b) { return IsBetter(*a, *b); });
   const bool hasNobodyScored = holes.front()->Points < 1;
   if (hasNobodyScored) std::stable_partition(holes.begin(), holes.end(), [](const Ref<Hole>& hole) { return hole->IsLocalPlayer; });
   for (size_t i = 0; i < holes.size(); ++i) holes[i]->Position = int(i) + 1;
@@ -422,10 +466,55 @@ bool BaseGameManager::IsHalfTimeEnabled() const {
   return ServiceLocator::TryGetSceneService(breaks) && breaks->IsHalfTimeEnabled();
 }
 
+void BaseGameManager::EnableBackButton(bool enable) {
+  if (const auto backButton = ServiceLocator::FindGlobal<BackButtonService>()) backButton->IsBackButtonEnabled = enable;
+}
+
+void BaseGameManager::AnnounceBreak(int secondsUntilBreak) {
+  GameSessionService& session = Session();
+  const Ref<GameModeManager> modes = GameModeManager::Instance();
+  const Ref<Hole> player = CurrentHole();
+  EnableBackButton(false);
+  if (player)
+    AnalyticsController::HalfTimeTriggered(float(player->Points), KillCount, player->Position,
+                                           modes ? EnumName(modes->CurrentGameMode()) : "", session.HalfTimeNumber);
+  if (secondsUntilBreak == 0) {
+    session.PauseGame(true);
+    OptimizationCustomEventTrackerWrapper::TrackHalfTimeStart();
+    Brindle::TrackFunnel(FunnelName, Format("half_time_started_{0:00}", CompletedLevels()));
+  }
+  ServiceLocator::GetSceneService<HalfTimeService>()->ShowHalfTime(secondsUntilBreak);
+}
+
 void BaseGameManager::HalfTimeDone() {
+  EnableBackButton(true);
+  if (Session().HasGameEnded) return;
   SetState(GameStateLegacy::Gameplay);
   Session().PauseGame(false);
   ++Session().HalfTimeNumber;
+  OptimizationCustomEventTrackerWrapper::TrackHalfTimeEnd();
+  Brindle::TrackFunnel(FunnelName, Format("half_time_ended_{0:00}", CompletedLevels()));
+}
+
+void BaseGameManager::CountElapsedSecond() {
+  GameSessionService& session = Session();
+  const int elapsed = ++session.TimeSinceStartOfTheGameInSeconds;
+  const Ptr<LevelsService> levels = TryGetGlobal<LevelsService>();
+  const int interval = levels ? std::abs(levels->TrackGameSecondsData()) : 0;  // 0: never
+  if (interval == 0 || elapsed % interval || !CurrentHole()) return;
+  AnalyticsController::TrackGameCountdownSeconds(KillCount, float(elapsed), ObjectsEaten, float(CurrentHole()->Level),
+                                                 session.TotalBotsSpawned, GoalPercentage(), GetAdditionalScores());
+}
+
+// The match stands still while the player is offered more boosters.
+Routine BaseGameManager::WaitForBoostersBuyMoreFinishes() {
+  const auto offers = ServiceLocator::FindGlobal<BoostersIAPService>();
+  if (!offers || offers->CurrentBuyMoreType == BoosterType::None) co_return;
+  Session().PauseGame(true);
+  SetState(GameStateLegacy::BuyMoreBoosters);
+  while (offers->CurrentBuyMoreType != BoosterType::None && !Session().HasGameEnded) co_await NextFrame();
+  Session().PauseGame(false);
+  SetState(GameStateLegacy::Gameplay);
 }
 
 bool BaseGameManager::CanShowExtraTime() const {
@@ -440,6 +529,7 @@ void BaseGameManager::GameEnd(EndGameResult) { Session().FireGameEndedEvent(); }
 void BaseGameManager::BaseGameEnd(EndGameResult result) {
   GameSessionService& session = Session();
   const Ref<Hole> player = CurrentHole();
+  EnableBackButton(true);
   HapticFeedback::OnTimesUp();
   const Ref<MapManager> maps = MapManager::Instance();
   if (const Ptr<SignalService> signals = TryGetGlobal<SignalService>())
@@ -475,6 +565,18 @@ Ptr<InventoryTransaction> BaseGameManager::StartTransaction(InventoryTransaction
   const Ptr<InventoryService> inventory = TryGetGlobal<InventoryService>();
   if (!inventory) return {};
   return inventory->StartTransaction(placement, IsTimeBasedMode() ? "progression_game" : "special_mode_game");
+}
+
+const EndGameResourceRewardController& BaseGameManager::Rewards() const {
+  static const Ref<EndGameResourceRewardController> s_usual = Make<EndGameResourceRewardController>();
+  const Ref<EndGameResourceRewardController> rewards = endGameRewardController ? endGameRewardController->Get() : nullptr;
+  return rewards ? *rewards : *s_usual;
+}
+
+void BaseGameManager::TrackSpecialMode(PerformanceLocation location) {
+  const std::string map = CurrentMapParameters ? CurrentMapParameters->MapId() : "";
+  OptimizationCustomEventTrackerWrapper::StartView(OptimizationCustomEventTrackerWrapper::SPECIFIC_GAME_MODE_VIEW, map);
+  AnalyticsController::TrackPerformanceLocation(location, map);
 }
 
 void BaseGameManager::HandleGameEndReward(int rank) {

@@ -14,6 +14,7 @@ class BaseGameHud;
 class CameraSettings;
 class MapParameters;
 struct IEndofLevelMechanicHandler;
+enum class PerformanceLocation;
 
 // Runs one match, from its creation with the mode's template to its end; the referee between holes and what they eat.
 class BaseGameManager : public Component {
@@ -58,6 +59,7 @@ public:
   void DisableAllBots();
   bool TryGetValidEat100FallingObject(Ref<FallingObject>&) const;  // one that counts for the whole map
   bool SortHoles(std::vector<Ref<Hole>>&) const;                   // the best first; true: nobody has scored
+  virtual bool IsBetter(const Hole&, const Hole&) const;
 
   // ---- The camera
   void InitializeCamera();
@@ -77,7 +79,7 @@ public:
   virtual void GameEnd(EndGameResult);
   void ExitGameWithoutResult();
   void GoHome();
-  int GetResourceRewardByRank(int rank) const;
+  virtual int GetResourceRewardByRank(int rank) const;
   void HandleGameEndReward(int rank);
   OrderedMap<std::string, int> GetAdditionalScores() const;
 
@@ -87,7 +89,8 @@ public:
   void Describe(Fields&) override;
 
 protected:
-  virtual Task<bool> GamePreInit();  // false: there will be no match
+  static constexpr float WinDelay = 1.5f, DeathDelay = 1.2f;  // what has happened is seen before the result
+  virtual Task<bool> GamePreInit();                           // false: there will be no match
   virtual void GameInit();
   virtual void OnMapSceneLoaded();
   virtual void OnLoadingComplete();
@@ -95,10 +98,18 @@ protected:
   virtual void GameStart();
   virtual void OnFallingObjectRegistered(FallingObjectBehaviour&) = 0;
   virtual void OnHoleLevelUp(int level) = 0;
+  void LetHolesMove();
   void LocalPlayerSetup(Hole&, Vec3 spawnPoint);
+  std::vector<Ref<Transform>> SpawnPlayerAnywhere();  // in any group of places: all of it, shuffled, the player's first
   void Introduce(Hole&) const;
   void UpdateRanking();  // crown and places
+  void CollectCurrencies(const FallingObject&);
+  void CountElapsedSecond();
+  Routine WaitForBoostersBuyMoreFinishes();
+  void AnnounceBreak(int secondsUntilBreak);  // 0: it begins
+  void TrackSpecialMode(PerformanceLocation);
   void BaseGameEnd(EndGameResult);
+  const EndGameResourceRewardController& Rewards() const;
   IEndofLevelMechanicHandler& EndOfLevel() const;
 
   struct References {
@@ -116,6 +127,7 @@ protected:
 private:
   Task<> Run();
   void LoadGame();
+  void EnableBackButton(bool);
   Routine PregameRoutine();
   void SetPlayerLevel(Hole&);
   Ptr<InventoryTransaction> StartTransaction(InventoryTransactionPlacement) const;

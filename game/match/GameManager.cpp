@@ -225,14 +225,10 @@ void GameManager::InitializeAI(Hole& bot, BotDifficulty difficulty) {
 // ---- The match begins
 
 void GameManager::GameStart() {
-  SetState(GameStateLegacy::Gameplay);
-  Session().HasGameStarted = true;
-  for (const Ref<Hole>& hole : Session().CurrentHoles)
-    if (const Ref<HoleController> controller = hole->Get<HoleController>()) controller->StartMoving();
+  LetHolesMove();
   if (const Ref<StageProgressionController> stages = StageProgressionController::Instance()) stages->OnGameStart();
   BaseGameManager::GameStart();
   if (Ref<IndicatorsHUD> arrows; Hud() && Hud()->TryGet(arrows)) arrows->SetEnabled(true);
-  if (const auto boosters = ServiceLocator::FindGlobal<BoostersService>()) Guard("boosters", [&] { boosters->OnGameStart(); });
   Start(BeginAsync());
 }
 
@@ -300,21 +296,6 @@ void GameManager::ProcessCapture(FallingObjectBehaviour& captured, int holeId) {
     ++ObjectsEaten;
     ++m_EatFalingObjectsByPlayer;
     CollectCurrencies(thing);
-  }
-}
-
-void GameManager::CollectCurrencies(const FallingObject& thing) {
-  if (Ref<FloatingTextHUD> texts; (thing.CoinsValue > 0 || thing.GemsValue > 0) && Hud() && Hud()->TryGet(texts)) {
-    if (thing.CoinsValue > 0) texts->ShowCurrency(thing.CoinsValue, ResourceType::Coins);
-    if (thing.GemsValue > 0) texts->ShowCurrency(thing.GemsValue, ResourceType::Gems);
-  }
-  if (thing.CoinsValue > 0) {
-    Session().CoinsCollected += thing.CoinsValue;
-    SoundManager::PlayCoinSound();
-  }
-  if (thing.GemsValue > 0) {
-    Session().GemsCollected += thing.GemsValue;
-    SoundManager::PlayGemSound();
   }
 }
 
@@ -423,6 +404,7 @@ Routine GameManager::RunClock() {
     co_await WaitForSecond();
     if (session.HasGameEnded) co_return;
     if (!session.GameIsPaused && !TimerIsPaused) Tick();
+    co_await WaitForBoostersBuyMoreFinishes();
     if (IsHalfTimeEnabled() && EndOfLevel().IsHalfTimeAllowed() && !isAskedAfterDeath()) ShowBreak(halfTimes);
     if (session.GameTimeLeft >= 1 || session.HasGameEnded) continue;
     while (isAskedAfterDeath()) co_await NextFrame();
@@ -447,7 +429,7 @@ Routine GameManager::WaitForSecond() {
 
 void GameManager::Tick() {
   GameSessionService& session = Session();
-  if (!EndOfLevel().HasStarted()) ++session.TimeSinceStartOfTheGameInSeconds;
+  if (!EndOfLevel().HasStarted()) CountElapsedSecond();
   --session.GameTimeLeft;
   session.FireGameTickEvent(session.TimeSinceStartOfTheGameInSeconds, session.GameTimeLeft);
   EndOfLevel().OnGameTick();
@@ -461,11 +443,8 @@ void GameManager::ShowBreak(std::vector<int>& halfTimes) {
   while (!halfTimes.empty() && session.GameTimeLeft < halfTimes.front()) halfTimes.erase(halfTimes.begin());  // its moment has passed
   if (halfTimes.empty() || session.GameTimeLeft > halfTimes.front() + std::max(0, breaks->CountdownSeconds())) return;
   const int secondsUntilBreak = session.GameTimeLeft - halfTimes.front();
-  if (secondsUntilBreak == 0) {
-    session.PauseGame(true);
-    halfTimes.erase(halfTimes.begin());
-  }
-  breaks->ShowHalfTime(secondsUntilBreak);
+  if (secondsUntilBreak == 0) halfTimes.erase(halfTimes.begin());
+  AnnounceBreak(secondsUntilBreak);
 }
 
 Routine GameManager::OfferExtraTime() {
@@ -497,12 +476,6 @@ void GameManager::OnTimeIsUp() {
 }
 
 // ---- The end
-
-const std::vector<int>& GameManager::EndGameResourceRewardTable() const {
-  static const std::vector<int> s_none;
-  const Ref<EndGameResourceRewardController> rewards = endGameRewardController ? endGameRewardController->Get() : nullptr;
-  return rewards ? rewards->m_GameEndRewards : s_none;
-}
 
 void GameManager::GameEnd(EndGameResult result) {
   GameSessionService& session = Session();

@@ -21,7 +21,7 @@ public:
   bool IsOnboardingScene() const;
 
   Ref<game::CameraSettings> CameraSettings() const override;  // by stage and by the hole's mode
-  const std::vector<int>& EndGameResourceRewardTable() const override;
+  const std::vector<int>& EndGameResourceRewardTable() const override { return Rewards().m_GameEndRewards; }
   float GoalPercentage() const override;
   void ProcessCapture(FallingObjectBehaviour&, int holeId) override;
   void ProcessKill(int killerHoleId, int victimHoleId) override;
@@ -51,7 +51,6 @@ private:
   std::vector<Ref<Transform>> GetRandomBotSpawnPoints(int playerGroupIndex) const;
   int BotCount() const, BiggerBotCount() const;
   void InitializeBots(const PlayerSpawnData&);
-  void CollectCurrencies(const FallingObject&);
   void OnPlayerEaten(Hole& killer);
   void OnDeathAnswered(bool revive);
 

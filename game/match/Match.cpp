@@ -3,6 +3,7 @@
 #include "game/app/GameServicesInstaller.h"
 #include "game/feel/CameraSmoothFollow.h"
 #include "game/levels/Maps.h"
+#include "game/match/BattleRoyaleGameManager.h"
 #include "game/match/CameraManager.h"
 #include "game/match/DeathUIService.h"
 #include "game/match/EndOfLevelMechanicService.h"
@@ -15,6 +16,7 @@
 #include "game/match/InGameUIConfig.h"
 #include "game/match/InfiniteTower.h"
 #include "game/match/InfiniteTowerEndOfLevelMechanicHandler.h"
+#include "game/match/SpeedRunGameManager.h"
 
 namespace game {
 
@@ -51,6 +53,8 @@ void RegisterMatch() {
   Register<CameraManager>("CameraManager");
   Register<BaseGameManager>("BaseGameManager");
   Register<GameManager>("GameManager");
+  Register<BattleRoyaleGameManager>("BattleRoyaleGameManager");
+  Register<SpeedRunGameManager>("SpeedRunGameManager");
 }
 
 }  // namespace game

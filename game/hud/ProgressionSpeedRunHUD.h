@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/base/Format.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Localization.h"
+#include "engine/ui/Text.h"
+#include "game/hud/BaseGameHud.h"
+
+namespace game {
+
+// How much of the map is eaten, and the most that ever was.
+class ProgressionSpeedRunHUD : public Component, public IHudElement {
+public:
+  void Show() override {}
+  void Hide() override {}
+  void SetProgression(int current, int max) {
+    const float share = max > 0 ? float(current) / float(max) : 0;
+    m_currentScoreText->text = Format("{0:0.00}%", 100 * share);
+    progressionImage->fillAmount = share;
+  }
+  void SetBest(float best) {
+    const Phrase* label = Localization::Find("TXT_GAME_BEST");
+    m_bestScoreText->text = Format("{0} {1:0.00}%", label ? label->text : "", best);
+  }
+  void Describe(Fields& f) override { f(NAMED(m_currentScoreText))(NAMED(m_bestScoreText))(NAMED(progressionImage)); }
+
+private:
+  Ref<Text> m_currentScoreText, m_bestScoreText;
+  Ref<Image> progressionImage;
+};
+
+}  // namespace game

@@ -1,0 +1,156 @@
+#include "game/match/SpeedRunGameManager.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numeric>
+
+#include "engine/base/Format.h"
+#include "engine/base/Wait.h"
+#include "game/app/PlayerData.h"
+#include "game/core/ServiceLocator.h"
+#include "game/hole/FallingObjectBehaviour.h"
+#include "game/hole/HoleController.h"
+#include "game/hud/FloatingTextHUD.h"
+#include "game/hud/GameOverScreens.h"
+#include "game/hud/GameTimeHUD.h"
+#include "game/hud/ProgressionSpeedRunHUD.h"
+#include "game/match/GameModeManager.h"
+#include "game/match/HalfTimeService.h"
+#include "game/publisher/AnalyticsController.h"
+#include "game/publisher/OptimizationCustomEventTrackerWrapper.h"
+#include "game/ui/UIService.h"
+
+namespace game {
+
+static const std::string s_modeId = GameModeManager::GetModeId(GameMode::SpeedRun);
+
+void SpeedRunGameManager::OnCreated() {
+  BaseGameManager::OnCreated();
+  Session().GameMode = GameMode::SpeedRun;
+}
+
+void SpeedRunGameManager::GameInit() {
+  BaseGameManager::GameInit();
+  TrackSpecialMode(PerformanceLocation::SpeedRun);
+}
+
+void SpeedRunGameManager::OnMapSceneLoaded() {
+  BaseGameManager::OnMapSceneLoaded();
+  SpawnPlayerAnywhere();
+}
+
+void SpeedRunGameManager::GameStart() {
+  BaseGameManager::GameStart();
+  LetHolesMove();
+  if (Ref<GameTimeHUD> clock; Hud() && Hud()->TryGet(clock)) {
+    clock->StartTimer(Session().GameTimeLeft);
+    clock->Show();
+  }
+  if (Ref<ProgressionSpeedRunHUD> progress; Hud() && Hud()->TryGet(progress)) {
+    progress->SetBest(PlayerData::Instance()->GetBestScore(s_modeId));
+    progress->Show();
+  }
+  ShowProgress();
+  Start(*this, RunClock());
+}
+
+float SpeedRunGameManager::GoalPercentage() const {
+  const int total = Session().TotalStaticFallingObjectsPoints;
+  return CurrentHole() && total > 0 ? float(CurrentHole()->Points) / float(total) : 0;
+}
+
+void SpeedRunGameManager::ShowProgress() const {
+  const int total = Session().TotalStaticFallingObjectsPoints;
+  if (Ref<ProgressionSpeedRunHUD> progress; total > 0 && Hud() && Hud()->TryGet(progress))
+    progress->SetProgression(std::clamp(CurrentHole()->Points, 0, total), total);
+}
+
+void SpeedRunGameManager::ProcessCapture(FallingObjectBehaviour& captured, int holeId) {
+  const Ref<Hole> player = CurrentHole();
+  if (Session().HasGameEnded || !player) return;
+  BaseGameManager::ProcessCapture(captured, holeId);
+  ++ObjectsEaten;
+  const FallingObject& thing = *captured.FallingObject();
+  if (const int points = CalculatePointsGivenOnCapture(thing); points > 0) {
+    ApplyPointsAndXpToHole(*player, points, points, true);
+    ShowProgress();
+    const int total = Session().TotalStaticFallingObjectsPoints;
+    if (Ref<FloatingTextHUD> texts; total > 0 && Hud() && Hud()->TryGet(texts))
+      texts->ShowScore(Format("+{0:0.00}%", 100.f * float(thing.Points) / float(total)));
+  }
+  CollectCurrencies(thing);
+  if (GoalPercentage() >= 1) Start(WinLater());
+}
+
+Task<> SpeedRunGameManager::WinLater() {
+  PlayerCanShowWinVFX.Raise();
+  if (!co_await Quietly(Delay(WinDelay, Clock::Scaled, Lifetime()))) GameEnd(EndGameResult::Success);
+}
+
+// ---- The clock
+
+Routine SpeedRunGameManager::RunClock() {
+  GameSessionService& session = Session();
+  session.TimeSinceStartOfTheGameInSeconds = 0;
+  while (session.GameTimeLeft > 0 && !session.HasGameEnded) {
+    while (IsHalfTime() && !session.HasGameEnded) co_await NextFrame();
+    co_await Delay(1);
+    co_await Reach(Moment::Late);  // what is eaten in this frame still counts
+    if (session.HasGameEnded) co_return;
+    if (!session.GameIsPaused && !TimerIsPaused) Tick();
+    co_await WaitForBoostersBuyMoreFinishes();
+    if (IsHalfTimeEnabled()) ShowBreak();
+  }
+  GameEnd(EndGameResult::Success);
+}
+
+void SpeedRunGameManager::Tick() {
+  const int left = --Session().GameTimeLeft;
+  CountElapsedSecond();
+  Session().FireGameTickEvent(Session().TimeSinceStartOfTheGameInSeconds, left);
+  const bool isAlert = (left == 60 && !IsHalfTimeEnabled()) || left == 30 || left == 10 || (left >= 1 && left <= 5);
+  if (isAlert && Hud()) Hud()->AlertRemainingTime(left);
+}
+
+void SpeedRunGameManager::ShowBreak() {
+  Ptr<HalfTimeService> breaks;
+  const int left = Session().GameTimeLeft, half = Session().GameDurationInSeconds() / 2;
+  if (left < half || !ServiceLocator::TryGetSceneService(breaks) || left > half + breaks->CountdownSeconds()) return;
+  AnnounceBreak(left - half);
+}
+
+// ---- The end
+
+int SpeedRunGameManager::RankOf(float share) {
+  const auto reached = std::find_if(std::begin(STAR_REWARD_THRESHOLD_TABLE), std::end(STAR_REWARD_THRESHOLD_TABLE),
+                                    [&](float threshold) { return share >= threshold; });
+  return int(reached - std::begin(STAR_REWARD_THRESHOLD_TABLE));
+}
+
+int SpeedRunGameManager::GetResourceRewardByRank(int rank) const {
+  const std::vector<int>& table = EndGameResourceRewardTable();
+  const size_t next = std::min(size_t(std::max(rank, 0)) + 1, table.size());
+  return std::accumulate(table.begin() + std::ptrdiff_t(next), table.end(), 0);
+}
+
+void SpeedRunGameManager::GameEnd(EndGameResult result) {
+  if (Session().HasGameEnded) return;
+  OptimizationCustomEventTrackerWrapper::TrackViewExit(OptimizationCustomEventTrackerWrapper::SPECIFIC_GAME_MODE_VIEW);
+  BaseGameManager::GameEnd(result);
+  Guard("the end of a match", [&] { BaseGameEnd(result); });  // whatever fails, the match ends
+  Session().HasGameEnded = true;
+  if (result == EndGameResult::Undefined) return;
+  for (const Ref<Hole>& hole : Session().CurrentHoles)
+    if (const Ref<HoleController> controller = hole->Get<HoleController>()) controller->StopMoving();
+  const float score = std::clamp(GoalPercentage(), 0.f, 1.f);
+  HandleGameEndReward(RankOf(score));
+  if (const float best = std::floor(score * 10000) / 100; best > PlayerData::Instance()->GetBestScore(s_modeId)) {
+    PlayerData::Instance()->SetBestScore(s_modeId, best);
+    PlayerData::Instance()->SaveData();
+  }
+  const EndGameResult shown = score >= 1 ? EndGameResult::Success : EndGameResult::Timeout;
+  if (const auto screens = ServiceLocator::FindGlobal<UIService>())
+    screens->OpenScreen<SpeedRunGameOverScreen>({{}, shown, RankOf(score), 1, {}, score}, UILayer::Popups);
+}
+
+}  // namespace game

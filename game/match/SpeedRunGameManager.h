@@ -1,0 +1,36 @@
+#pragma once
+#include "game/match/BaseGameManager.h"
+
+namespace game {
+
+// Alone against the clock: how much of the map can one eat?
+class SpeedRunGameManager : public BaseGameManager {
+public:
+  static constexpr float STAR_REWARD_THRESHOLD_TABLE[] = {0.99f, 0.95f, 0.9f, 0.8f, 0.7f, 0.5f, 0.2f, 0};  // the share for each rank
+  static int RankOf(float share);
+
+  const std::vector<int>& EndGameResourceRewardTable() const override { return Rewards().m_SpeedRunGameEndRewards; }
+  int GetResourceRewardByRank(int rank) const override;  // all that is given for the ranks behind it
+  float GoalPercentage() const override;                 // the share that was eaten; things that come again can lift it above 1
+  bool IsHalfTime() const { return Session().GameIsPaused && Session().GameTimeLeft > 0; }
+  void ProcessCapture(FallingObjectBehaviour&, int holeId) override;
+  bool IsTimeBasedMode() const override { return true; }
+  void GameEnd(EndGameResult) override;
+  void OnCreated() override;
+
+protected:
+  void GameInit() override;
+  void OnMapSceneLoaded() override;
+  void GameStart() override;
+  void OnFallingObjectRegistered(FallingObjectBehaviour&) override {}  // nobody looks for prey
+  void OnHoleLevelUp(int level) override { ConfigureCameraForLevel(level, false); }
+
+private:
+  Routine RunClock();
+  void Tick();
+  void ShowBreak();
+  void ShowProgress() const;
+  Task<> WinLater();
+};
+
+}  // namespace game
