@@ -45,6 +45,8 @@ struct Outcome {
   char stage[24] = {};
 };
 
+static const char* NameOf(Player player) { return player == Player::Good ? "good" : player == Player::Clumsy ? "clumsy" : "idle"; }
+
 // The game without a window, each frame as long as it is told.
 class Run {
 public:
@@ -122,9 +124,11 @@ static std::vector<Outcome> PlayAll(const std::vector<std::pair<Outcome, uint32_
     if (running == processes) collect();
     if (fork() == 0) {
       Outcome outcome = match;
+      const int out = dup(1);
       if (!std::getenv("LOUD")) (void)!freopen("/dev/null", "w", stderr), (void)!freopen("/dev/null", "w", stdout);
       PlayLevel(outcome, seed);
       (void)!write(ends[1], &outcome, sizeof outcome);
+      dprintf(out, "level %d %s: %c after %d s\n", outcome.level, NameOf(outcome.player), outcome.result, outcome.seconds);
       _exit(0);
     }
     ++running;
@@ -182,8 +186,8 @@ static void PlayMode(Outcome& outcome, uint32_t seed, const std::string& mode) {
   Thumb thumb(player, outcome.player);
   for (int i = 0; i < 30 * 400 && !match->Session().HasGameEnded; ++i) {
     if (i % 450 == 0)
-      std::printf("%4d s, %zu holes, size %d, %.1f %%\n", i / 30, match->Session().CurrentHoles.size(), player->Level,
-                  100 * match->GoalPercentage());
+      std::printf("%4d s, %zu holes, size %d, at %.0f %.0f, ate %d, %.1f %%\n", i / 30, match->Session().CurrentHoles.size(), player->Level,
+                  player->CurrentPosition().x, player->CurrentPosition().z, match->ObjectsEaten, 100 * match->GoalPercentage());
     thumb.Frame(1 / 30.f);
     Run::Frame(1 / 30.f);
   }

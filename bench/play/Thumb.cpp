@@ -88,13 +88,14 @@ float Thumb::Choose() {
   const Vec2 place = Flat(m_hole->HoleMovementTransform()->Position());
   const float radius = m_hole->Size / 2, reach = m_hole->Speed() * 11 + radius;
   const std::vector<Ref<game::UniqueObjectItem>> wanted = Wanted();
-  for (const auto& thing : Session().CurrentFallingObjects) {
-    const Vec3 at = thing->transform->Position();
-    const game::FallingObject& what = *thing->FallingObject();
-    if (thing->IsDestroyed() || thing->SwallowingHole || what.SizeRequired > m_hole->Level || !view.Shows(at, 0)) continue;
+  const auto look = [&](const game::FallingObject& what) {
+    const Vec3 at = what.transform->Position();
+    if (!what.Behaviour || what.Behaviour->SwallowingHole || what.SizeRequired > m_hole->Level || !view.Shows(at, 0)) return;
     const bool isWanted = what.UniqueObjectItemTag && std::find(wanted.begin(), wanted.end(), what.UniqueObjectItemTag) != wanted.end();
     seen.push_back({Flat(at) - place, float(what.Points) + (isWanted ? 4 + 2 * float(m_hole->Level) : 0)});
-  }
+  };
+  for (const Ref<game::FallingObject>& one : Session().StaticFallingObjects) look(*one);
+  for (const Ref<game::FallingObject>& one : Session().SpawnableFallingObjects) look(*one);
   for (const Ref<Hole>& other : Session().CurrentHoles) {
     if (other == m_hole || other->IsDead || !view.Shows(other->CurrentPosition(), 0)) continue;
     const Vec2 way = Flat(other->CurrentPosition()) - place;

@@ -8,6 +8,7 @@
 #include "engine/base/Wait.h"
 #include "engine/device/Input.h"
 #include "engine/device/Preferences.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/Scene.h"
 #include "game/app/ABTestLoader.h"
 #include "game/app/GameData.h"
@@ -46,6 +47,7 @@
 #include "game/match/CameraManager.h"
 #include "game/match/EndOfLevelMechanicService.h"
 #include "game/match/GameModeManager.h"
+#include "game/match/GamePhysicsConfig.h"
 #include "game/match/HalfTimeService.h"
 #include "game/meta/BoostersIAPService.h"
 #include "game/meta/BoostersService.h"
@@ -121,6 +123,11 @@ void BaseGameManager::OnCreated() {
   Ptr<EndOfLevelMechanicService> endOfLevel;
   if (ServiceLocator::TryGetSceneService(endOfLevel)) m_endOfLevel = endOfLevel->CurrentEndOfLevelMechanicHandler;
   if (!m_endOfLevel) m_endOfLevel = Make<NoEndOfLevelMechanicHandler>();
+  const Ptr<GamePlayConfig> config = ABTestLoader::GetRemoteConfig<GamePlayConfig>();
+  if (const Ref<PhysicsMaterial> material = references.defaultPhysicsMaterial) {
+    material->dynamicFriction = config->defaultMaterialDynamicFriction;
+    material->staticFriction = config->defaultMaterialStaticFriction;
+  }
 }
 
 void BaseGameManager::OnStarted() { Start(Run()); }
@@ -175,6 +182,7 @@ void BaseGameManager::LoadGame() {
 }
 
 void BaseGameManager::OnMapSceneLoaded() {
+  Physics::gravity.y = ABTestLoader::GetRemoteConfig<GamePhysicsConfig>()->Gravity;
   const Ref<StageProgressionController> stages = StageProgressionController::Instance();
   const float rotation = stages ? stages->MapRotation() : -1;
   RotateMap(rotation, rotation >= 0);
