@@ -5,8 +5,11 @@
 #include "game/app/SceneCamerasService.h"
 #include "game/economy/CurrencyBar.h"
 #include "game/economy/DailyRewardsService.h"
+#include "game/home/HomeConfigs.h"
 #include "game/home/HomeUIService.h"
+#include "game/home/NewHomeV235.h"
 #include "game/levels/HardLevelService.h"
+#include "game/levels/LevelsService.h"
 #include "game/liveops/LevelRaceService.h"
 #include "game/meta/RvForSpecialMap.h"
 #include "game/ui/UIService.h"
@@ -19,6 +22,8 @@ void HomeServicesInstaller::InstallServices() {
   Add<HardLevelService>(Load<HardLevelsServiceSettings>("settings/HardLevels"));
   Add<CurrencyBarUIService>();
   Add<HomeUIService>(Load<HomeUIServiceSettings>("settings/HomeUI"), Get<UIService>(), Get<CurrencyBarUIService>());
+  Add<NewHomeV235_Service>(Load<NewHomeV235_ServiceSettings>("settings/HomeScenes"), Config<UIArtStyleConfig>(), Get<HomeUIService>(),
+                           Get<UIService>(), Get<LevelsService>(), Get<AddressablesService>());
   Add<RvForSpecialMapService>();
   Add<RvForSpecialModeService>(Get<ITimeService>());
   Add<DailyRewardsService>(Config<DailyRewardsConfig>(), Get<ITimeService>());

@@ -10,8 +10,10 @@
 #include "game/home/HomeViews.h"
 #include "game/home/LevelRewardScreen.h"
 #include "game/home/LiveEventWidget.h"
+#include "game/home/NewHomeV235.h"
 #include "game/home/PlayerProfilePopup.h"
 #include "game/home/PregamePopup.h"
+#include "game/home/PregamePopupTutorials.h"
 #include "game/home/SagaMap.h"
 #include "game/home/SettingsPopup.h"
 #include "game/home/SurveyPopup.h"
@@ -24,6 +26,9 @@ void RegisterHome() {
   Register<HomeUIServiceSettings>("HomeUIServiceSettings");
   Register<HomeUICanvasContent>("HomeUICanvasContent");
   Register<HomeScreen>("HomeScreen");
+  Register<NewHomeV235_SceneController>("NewHomeV235_SceneController");
+  Register<NewHomeV235_ServiceSettings>("NewHomeV235_ServiceSettings");
+  Register<NewHomeV235_Service>("NewHomeV235_Service");
   Register<HomePlayButton>("HomePlayButton");
   Register<BoostPlayRVButton>("BoostPlayRVButton");
   Register<StageProgressionMainMenuView>("StageProgressionMainMenuView");
@@ -73,6 +78,7 @@ void RegisterHome() {
   Register<GameModesHubButtonController>("GameModesHubButtonController");
 
   Register<PregamePopup>("PregamePopup");
+  Register<PregamePopupTutorials>("PregamePopupTutorials");
   Register<PregamePopup_WinStreakBonus>("PregamePopup_WinStreakBonus");
   Register<PregameBoostersWidget>("PregameBoostersWidget");
   Register<PregameBoosterUIView>("PregameBoosterUIView");

@@ -14,6 +14,7 @@
 #include "game/home/HomeScreen.h"
 #include "game/home/HomeUIService.h"
 #include "game/home/LevelRewardScreen.h"
+#include "game/home/NewHomeV235.h"
 #include "game/levels/StageProgressionController.h"
 #include "game/liveops/HoleEscapeScreen.h"
 #include "game/liveops/LevelRaceService.h"
@@ -44,6 +45,7 @@ Task<> HomeManager::StartUp() {
   Guard("the home's footer", [&] { home->InstantiateHUD(); });
   const auto escapes = ServiceLocator::FindGlobal<HoleEscapeService>();
   if (escapes && escapes->ShouldTrigger()) co_await ui->LoadScreenAsync<HoleEscapeScreen>(UILayer::Popups, life);
+  co_await ServiceLocator::GetSceneService<NewHomeV235_Service>()->InitHomeSceneIfNeededAsync(life);
   const Ref<HomeScreen> homeScreen = co_await ui->OpenScreenAsync<HomeScreen>(UILayer::Default, life);
   Ref<IUIScreen> first = homeScreen;
   if (const Ref<IUIScreen> rewards = co_await TryOpenLevelRewardsScreenAsync()) first = rewards;

@@ -17,6 +17,7 @@
 #include "game/home/HomeScreenWidget.h"
 #include "game/home/HomeUIService.h"
 #include "game/home/HomeViews.h"
+#include "game/home/NewHomeV235.h"
 #include "game/home/PregamePopup.h"
 #include "game/home/SagaMap.h"
 #include "game/levels/LevelConfig.h"
@@ -120,6 +121,8 @@ void HomeScreen::OnBoostPlayCompleted(RVButton&, bool success) {
 
 void HomeScreen::DEBUG_Refresh() {
   SetupDioramaPreview();
+  Ptr<NewHomeV235_Service> scenes;
+  if (ServiceLocator::TryGetSceneService(scenes)) Start(scenes->SetupForLevelAsync(GameData::CurrentLevelIndex(), Lifetime()));
   if (m_stageProgressionMainMenuView) m_stageProgressionMainMenuView->UpdateView();
   if (m_sagaMap) m_sagaMap->Initialize(GameData::CurrentLevelIndex());
   if (m_homeScreenDifficulty) m_homeScreenDifficulty->UpdateView();

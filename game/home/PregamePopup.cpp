@@ -6,6 +6,7 @@
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/CurrencyBar.h"
+#include "game/home/PregamePopupTutorials.h"
 #include "game/levels/HardLevelService.h"
 #include "game/liveops/LevelRaceService.h"
 #include "game/meta/BoostersService.h"
@@ -91,8 +92,9 @@ Ref<PregameBoosterUIView> PregameBoostersWidget::GetBoosterView(BoosterType type
 // ---- The popup
 
 void PregamePopup::Describe(Fields& f) {
-  f(NAMED(m_titleText))(NAMED(m_difficultyText))(NAMED(m_boosterPromptText))(NAMED(m_boostersWidget))(NAMED(m_energyCost));
-  f(NAMED(m_playButton))(NAMED(m_hardLevelDecorations))(NAMED(m_awning))(NAMED(m_playImage))(NAMED(m_normalAwning))(NAMED(m_hardAwning));
+  f(NAMED(m_titleText))(NAMED(m_difficultyText))(NAMED(m_boosterPromptText))(NAMED(m_boostersWidget))(NAMED(m_tutorial));
+  f(NAMED(m_energyCost))(NAMED(m_playButton))(NAMED(m_hardLevelDecorations))(NAMED(m_awning))(NAMED(m_playImage))(NAMED(m_normalAwning))(
+      NAMED(m_hardAwning));
   f(NAMED(m_playLabel))(NAMED(m_normalOutline))(NAMED(m_hardOutline))(NAMED(m_normalPlay))(NAMED(m_hardPlay));
   f(NAMED(m_featuresContainer));
   UIPopupOf::Describe(f);
@@ -131,7 +133,9 @@ void PregamePopup::SetDifficulty(LevelDifficulty difficulty, const HardLevelsSer
 }
 
 void PregamePopup::UpdatePreGameBoosters() {
-  if (m_boostersWidget) m_boostersWidget->InitializeWithCurrentBoosters();
+  if (!m_boostersWidget) return;
+  m_boostersWidget->InitializeWithCurrentBoosters();
+  if (m_tutorial) m_tutorial->Setup(m_boostersWidget);
 }
 
 BoosterType PregamePopup::GiveFreePregameBoosterIfNeeded() {
@@ -161,6 +165,10 @@ void PregamePopup::ShowLevelRace() {
     if (!ServiceLocator::TryGetSceneService(race)) return;
     if (const Ref<SceneObject> widget = race->GetPregameWidget()) Instantiate(widget, {.parent = m_featuresContainer});
   });
+}
+
+void PregamePopup::OnOpenPostAnimation() {
+  if (m_tutorial) m_tutorial->ShowTutorialsIfNeeded(m_tutorialFreeBooster);
 }
 
 void PregamePopup::OnClosePostAnimation() { BringEnergyToFront(false); }

@@ -14,6 +14,7 @@ namespace game {
 
 class BoostersService;
 class HardLevelsServiceSettings;
+class PregamePopupTutorials;
 enum class LevelDifficulty;
 
 struct PregameAnalytics {
@@ -70,6 +71,7 @@ protected:
   void OnInitialize() override;
   void OnRefresh() override;
   void OnOpenPreAnimation() override;
+  void OnOpenPostAnimation() override;
   void OnGetFocus() override { m_playButton->clicked.Add(this, &PregamePopup::OnPlayClick); }
   void OnLoseFocus() override { m_playButton->clicked.Remove(this, &PregamePopup::OnPlayClick); }
   void OnClosePostAnimation() override;
@@ -88,6 +90,7 @@ private:
   Ref<LocalizedText> m_difficultyText;
   Ref<Text> m_boosterPromptText;
   Ref<PregameBoostersWidget> m_boostersWidget;
+  Ref<PregamePopupTutorials> m_tutorial;
   Ref<SceneObject> m_energyCost;
   Ref<Transform> m_featuresContainer;  // may be none
   Ref<Button> m_playButton;

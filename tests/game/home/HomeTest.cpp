@@ -13,6 +13,7 @@
 #include "game/home/HomeScreen.h"
 #include "game/home/HomeUIService.h"
 #include "game/home/PlayerProfilePopup.h"
+#include "game/home/PregamePopup.h"
 #include "game/home/SagaMap.h"
 #include "game/levels/StageProgressionController.h"
 #include "game/ui/IUITransitionService.h"
@@ -67,6 +68,28 @@ TEST_F(HomeTest, TabsAreLockedUntilTheirLevel) {
   GameData::ForceLevel(8);
   footer->TrySetLockState(FooterButtonType::Store, 9);
   EXPECT_FALSE(footer->GetButton(FooterButtonType::Store)->IsLocked());
+}
+
+TEST_F(HomeTest, TheFirstHardLevelIsExplainedBeforeItsMatchOnce) {
+  GoHome(9);
+  const auto open = [&] {
+    Start(HomeManager::Instance()->ShowPregamePopupsAndPlayAsync(false));
+    PassUntil([] { return Ui().CurrentScreen.As<PregamePopup>() != nullptr; });
+    Pass(1);
+    return Ui().CurrentScreen.As<PregamePopup>()->object->transform->FindChild("Tutorials/GoOn");
+  };
+  const Ref<Transform> goOn = open();
+  EXPECT_TRUE(goOn->object->IsActive());
+  while (goOn->object->IsActive()) goOn->Get<Button>()->Click();  // the free booster may follow
+  Ui().CurrentScreen.As<PregamePopup>()->Close();
+  PassUntil([] { return Ui().CurrentScreen.As<HomeScreen>() != nullptr; });
+  EXPECT_FALSE(open()->object->IsActive());
+}
+
+TEST_F(HomeTest, AWholeSceneStandsBehindTheHomeScreenWhereItIsSwitchedOn) {
+  (*sdk::OrvaneManager::items)["UIArtStyleConfig"] = Json{{"HomeScreenV235", true}};
+  GoHome(23);
+  EXPECT_EQ(Scenes::Active()->name, "HomeSquare");
 }
 
 TEST_F(HomeTest, AWonLevelMovesTheMapOn) {
