@@ -80,7 +80,7 @@ TEST_F(HomeTest, TheFirstHardLevelIsExplainedBeforeItsMatchOnce) {
   };
   const Ref<Transform> goOn = open();
   EXPECT_TRUE(goOn->object->IsActive());
-  while (goOn->object->IsActive()) goOn->Get<Button>()->Click();  // the free booster may follow
+  for (int i = 0; i < 2; ++i) goOn->Get<Button>()->Click();  // the free booster follows
   Ui().CurrentScreen.As<PregamePopup>()->Close();
   PassUntil([] { return Ui().CurrentScreen.As<HomeScreen>() != nullptr; });
   EXPECT_FALSE(open()->object->IsActive());
