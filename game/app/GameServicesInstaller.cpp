@@ -1,5 +1,7 @@
 #include "game/app/GameServicesInstaller.h"
 
+#include "game/app/AddressablesService.h"
+#include "game/app/EngineEventsService.h"
 #include "game/core/SignalService.h"
 #include "game/economy/ContinueOfferService.h"
 #include "game/economy/CurrencyBar.h"
@@ -13,8 +15,12 @@
 #include "game/hole/HoleUnblocker.h"
 #include "game/hole/KillOutOfBoundsBotsService.h"
 #include "game/hole/RestrictedFallingObjectsService.h"
+#include "game/hud/EatableObjectHintService.h"
+#include "game/hud/EmojisService.h"
 #include "game/hud/GameHudService.h"
 #include "game/hud/GameUIService.h"
+#include "game/hud/GoalReminderService.h"
+#include "game/hud/HoleVFXService.h"
 #include "game/hud/HudConfigs.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelGoalService.h"
@@ -43,6 +49,8 @@ void GameServicesInstaller::InstallServices(std::string sceneName) {
   Add<KillOutOfBoundsBotsService>(Get<SignalService>(), Get<GameSessionService>());
   Add<CurrencyBarUIService>();
   Add<GameHudService>(Load<GameHudServiceSettings>("hud/Templates"), Config<GameHudConfig>(), Get<GameSessionService>());
+  Add<HoleVFXService>(Load<HoleVFXServiceData>("hole/Effects"));
+  Add<EmojisService>(Load<EmojisServiceData>("hud/Emojis"), Get<GameHudService>(), Get<GameSessionService>());
   Add<GameUIService>(Get<UIService>(), Get<UIScreenPreloaderService>(), Get<IUITransitionService>(), Get<SimpleGameStateService>(),
                      Get<AdsService>(), Get<SceneLoaderService>());
   Add<PowerupsService>(Load<PowerupsServiceSettings>("meta/PowerUps"));
@@ -62,6 +70,11 @@ void GameServicesInstaller::InstallServices(std::string sceneName) {
   if (const Ptr<BreakableObjectsRemoteConfig> breakables = Config<BreakableObjectsRemoteConfig>(); isCity && breakables->Enabled)
     Add<BreakableObjectsService>(Get<GameSessionService>(), Load<BreakableObjectsConfigList>("match/Breakables"), breakables);
   Add<EndOfLevelMechanicService>(Load<EndOfLevelMechanicData>("match/EndOfLevelMechanics"));
+  Add<GoalReminderService>(Config<GameHudConfig>(), Get<GameHudService>(), Get<GameSessionService>(), Get<EndOfLevelMechanicService>(),
+                           Get<SignalService>());
+  Add<EatableObjectHintService>(Get<GameSessionService>(), Get<LevelGoalService>(), Get<SignalService>(),
+                                Load<EatableObjectHintServiceData>("hud/Hints"), Get<EndOfLevelMechanicService>(),
+                                Get<AddressablesService>(), Get<EngineEventsService>(), Configs<EatableObjectHintConfig>());
 }
 
 }  // namespace game

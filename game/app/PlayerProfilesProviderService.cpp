@@ -6,6 +6,7 @@
 #include "game/app/PlayerProfileService.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
+#include "game/meta/ImprovedFakeMultiplayerController.h"
 
 namespace game {
 
@@ -55,7 +56,8 @@ PlayerProfile Service::GetLocalPlayerProfile() const {
     picture = avatar;
   else if (!avatarId.empty() && avatarId != PlayerData::DEFAULT_AVATAR)
     LogChannels::PlayerProfile.LogWarning("PlayerProfileFactory: Avatar " + avatarId + " not found, using default profile picture.");
-  return {player->Name(), picture, nullptr, m_factory->m_ProfilePictureData->m_defaultFrameColor};
+  const Ref<ImprovedFakeMultiplayerController> country = ImprovedFakeMultiplayerController::Instance();
+  return {player->Name(), picture, country ? country->PlayerFlag() : Ref<Sprite>(), m_factory->m_ProfilePictureData->m_defaultFrameColor};
 }
 
 bool Service::TryGetProfileByName(const std::string& name, PlayerProfile& profile) {

@@ -4,6 +4,7 @@
 #include "engine/device/Application.h"
 #include "engine/motion/Tween.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Outline.h"
 #include "game/app/ABTestLoader.h"
 #include "game/core/EditorConstants.h"
@@ -15,6 +16,7 @@
 #include "game/hole/Hole.h"
 #include "game/hole/HoleConfigs.h"
 #include "game/hole/HolePhysicsRevampConfig.h"
+#include "game/hud/EmojisService.h"
 #include "game/match/BaseGameManager.h"
 #include "game/match/GameConfigsService.h"
 
@@ -139,6 +141,8 @@ void FallingObject::SetDefaultTagAndLayer() {
 void FallingObject::SetFallingState(bool falling, Hole& triggerHole) {
   m_isFalling = falling;
   if (falling && m_isFleeing) EnableRotation();
+  if (falling && ObjectType == FallingObjectType::People && !m_tryingToShowEmojiFeedbackOnFall)
+    Start(ShowEmojiOnceDown(triggerHole.HoleMovementTransform(), triggerHole.Level));
   if (falling && m_followPlayerXZWhenNear) Start(FollowPlayer());
   (falling ? OnFallingObjectStartsFalling : OnFallingObjectStopsFalling).Raise();
   for (const Ref<IFallingStateListener>& listener : std::vector(m_fallingStateListeners))
@@ -161,6 +165,24 @@ void FallingObject::FleeFromHole(const FleeingReaction& reaction) {
 
 void FallingObject::SetAnimation(const MoveAnimation& move) {
   if (const Ref<MovableAnimation> animation = MovesBy()) animation->SetAnimation(move);
+}
+
+// Once, when he has sunk into the hole, if he can be seen.
+Task<> FallingObject::ShowEmojiOnceDown(Ref<Transform> hole, int holeLevel) {
+  constexpr float Depth = 0.1f, Margin = 0.2f;
+  const Token token = m_whileEnabled;
+  m_tryingToShowEmojiFeedbackOnFall = true;
+  while (m_isFalling && hole && transform->Position().y >= hole->Position().y - Depth)
+    if (co_await Quietly(NextFrame(token))) break;
+  m_tryingToShowEmojiFeedbackOnFall = false;
+  const Ref<Camera> camera = Camera::Main();
+  Ptr<EmojisService> emojis;
+  if (token.IsCancelled() || !m_isFalling || !camera || !ServiceLocator::TryGetSceneService(emojis)) co_return;
+  const Vec3 place = transform->Position();
+  const Vec3 head(place.x, Colliders.empty() ? place.y + 1 : JoinedBounds().Max().y, place.z);
+  const Vec3 seen = camera->WorldToViewport(head);
+  const auto isIn = [](float share) { return share >= -Margin && share <= 1 + Margin; };
+  if (isIn(seen.x) && isIn(seen.y) && seen.z > 0) emojis->ShowEmoji(head, holeLevel);
 }
 
 Task<> FallingObject::FollowPlayer() {

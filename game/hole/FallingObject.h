@@ -105,12 +105,13 @@ private:
   void OnMapRotated();
   Task<> SetInterpolation();
   Task<> FollowPlayer();
+  Task<> ShowEmojiOnceDown(Ref<Transform> hole, int holeLevel);
   Task<> SleepUntilKinematic(float seconds, float period);
   bool m_setLayersRecursively = false;
   bool m_followPlayerXZWhenNear = false;  // while it falls
   float m_heightDeltaToFollowPlayerXZ = 0.5f;
   bool m_pointsOverrideEnabled = false, m_isFalling = false, m_isFleeing = false;
-  bool m_attachedToPlayer = false, m_tryingToConvertToKinematic = false;
+  bool m_tryingToShowEmojiFeedbackOnFall = false, m_attachedToPlayer = false, m_tryingToConvertToKinematic = false;
   float m_initialYPosition = 0;
   std::vector<Ref<IFallingStateListener>> m_fallingStateListeners;
   Ref<PhysicsMaterial> m_cachedMaterial;

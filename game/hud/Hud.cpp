@@ -4,6 +4,8 @@
 #include "game/hud/ChronometerHUD.h"
 #include "game/hud/CollectedHUD.h"
 #include "game/hud/ContinueOfferScreen.h"
+#include "game/hud/EatableObjectHintService.h"
+#include "game/hud/EmojisService.h"
 #include "game/hud/EndGameScreen.h"
 #include "game/hud/FloatingTextHUD.h"
 #include "game/hud/GameHudService.h"
@@ -11,6 +13,8 @@
 #include "game/hud/GameTimeHUD.h"
 #include "game/hud/GameUIService.h"
 #include "game/hud/GoalReminderHUD.h"
+#include "game/hud/GoalReminderService.h"
+#include "game/hud/HoleVFX.h"
 #include "game/hud/HudConfigs.h"
 #include "game/hud/IndicatorsHUD.h"
 #include "game/hud/JoystickHUD.h"
@@ -21,10 +25,12 @@
 #include "game/hud/MatchRewardsView.h"
 #include "game/hud/MissionView.h"
 #include "game/hud/MissionsHUD.h"
+#include "game/hud/NoticesHUD.h"
 #include "game/hud/PercentGoalView.h"
 #include "game/hud/PlayerInfoHUD.h"
 #include "game/hud/PlayerRankingHUD.h"
 #include "game/hud/ProgressionSpeedRunHUD.h"
+#include "game/hud/ProgressFeedbacksHUD.h"
 #include "game/hud/RemainingTimeAlertHUD.h"
 #include "game/hud/RetryScreen.h"
 #include "game/hud/StageProgressionEndGameScreens.h"
@@ -98,6 +104,21 @@ static void RegisterDecoration() {
   Register<EffectRotateCurve>("EffectRotateCurve");
 }
 
+static void RegisterGuidance() {
+  Register<GoalReminderService>("GoalReminderService");
+  Register<EatableObjectHintServiceData>("EatableObjectHintServiceData");
+  Register<EatableObjectHintService>("EatableObjectHintService");
+  Register<EmojisServiceData>("EmojisServiceData");
+  Register<EmojisService>("EmojisService");
+  Register<HoleVFXData>("HoleVFXData");
+  Register<HoleVFXServiceData>("HoleVFXServiceData");
+  Register<HoleVFXService>("HoleVFXService");
+  Register<HoleVFX>("HoleVFX");
+  Register<ProgressFeedbacksHUD>("ProgressFeedbacksHUD");
+  Register<TimedNoAdsHUD>("TimedNoAdsHUD");
+  Register<OutOfBoundsHUD>("OutOfBoundsHUD");
+}
+
 static void RegisterResults() {
   Register<EndGameScreen>("EndGameScreen");
   Register<CanvasGroupFadeClip>("CanvasGroupFadeClip");
@@ -142,6 +163,7 @@ void RegisterHud() {
   RegisterFeedback();
   RegisterHoles();
   RegisterDecoration();
+  RegisterGuidance();
   Register<KeepGoingScreen>("KeepGoingScreen");
   Register<FeverTimeScreen>("FeverTimeScreen");
   Register<BonusLevelScreen>("BonusLevelScreen");

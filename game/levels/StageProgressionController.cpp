@@ -12,10 +12,12 @@
 #include "game/economy/RewardsPopup.h"
 #include "game/feel/SoundManager.h"
 #include "game/hud/GameHudService.h"
+#include "game/hud/HoleVFXService.h"
 #include "game/hud/HudConfigs.h"
 #include "game/hud/MissionsHUD.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelDifficultyToolsConfig.h"
+#include "game/levels/LevelGoalService.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/StageData.h"
 #include "game/levels/StageProgressionLevelRegistryConfig.h"
@@ -185,9 +187,17 @@ Task<> StageProgressionController::Finish() {
   };
   if (isAskedAfterDeath() && co_await Quietly(Until([&] { return !isAskedAfterDeath() || !isPlaying(); }, token))) co_return;
   if (isPlaying()) {
+    Ptr<HoleVFXService> effects;
+    Ptr<LevelGoalService> goals;
+    ServiceLocator::TryGetSceneService(goals);
+    const float winDelay = ServiceLocator::TryGetSceneService(effects) ? float(effects->GetWinDelayMs()) / 1000 : 0;
+    const float particlesDelay =
+        winDelay > 0 && !(goals && goals->IsPercentGoalActive()) ? float(effects->GetWinParticlesStartDelayMs()) / 1000 : 0;
+    if (particlesDelay > 0 && co_await Quietly(Delay(particlesDelay, Clock::Scaled, token))) co_return;
     match->PlayerCanShowWinVFX.Raise();
     // What followed the goals was a celebration already.
-    const float delay = CurrentLevel() && CurrentLevel()->EndOfLevelType() != EndOfLevelType::None ? 0 : FinishStageMinDelay;
+    const bool isCelebrated = CurrentLevel() && CurrentLevel()->EndOfLevelType() != EndOfLevelType::None;
+    const float delay = isCelebrated ? 0 : std::max(winDelay, FinishStageMinDelay - particlesDelay);
     if (co_await Quietly(Delay(delay, Clock::Scaled, token))) co_return;
     // The player may have been eaten meanwhile, and be asked whether to go on.
     if (isAskedAfterDeath() && co_await Quietly(Until([&] { return !isAskedAfterDeath() || !isPlaying(); }, token))) co_return;

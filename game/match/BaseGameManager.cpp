@@ -35,6 +35,7 @@
 #include "game/hud/FloatingTextHUD.h"
 #include "game/hud/GameHudService.h"
 #include "game/hud/GameUIService.h"
+#include "game/hud/HoleVFX.h"
 #include "game/hud/PlayerInfoHUD.h"
 #include "game/hud/PlayerRankingHUD.h"
 #include "game/hud/StageProgressionPregameScreen.h"
@@ -201,6 +202,8 @@ void BaseGameManager::RotateMap(float degree, bool fixedRotation) {
 
 void BaseGameManager::OnLoadingComplete() {
   IsLoadingComplete = true;
+  for (const Ref<Hole>& hole : Session().CurrentHoles)
+    if (const Ref<HoleVFX> effects = hole->Get<HoleVFX>()) effects->Init();
   const Ref<GameModeManager> modes = GameModeManager::Instance();
   if (modes && modes->IsEventMode()) return;
   for (const char* tag : {EditorConstants::Tags::EVENT_POSITIONS, EditorConstants::Tags::EVENT_ITEMS})

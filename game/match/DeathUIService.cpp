@@ -7,6 +7,7 @@
 #include "game/feel/SoundManager.h"
 #include "game/hole/Hole.h"
 #include "game/hud/ContinueOfferScreen.h"
+#include "game/hud/HoleVFXService.h"
 #include "game/levels/MapManager.h"
 #include "game/match/GameSessionService.h"
 #include "game/ui/UIService.h"
@@ -24,7 +25,9 @@ void ContinueOffer::Ask(EndGameResult result, Ref<Hole> killer, std::function<vo
 
 Task<> ContinueOffer::Open(EndGameResult result, Ref<Hole> killer, std::function<void(bool)> answer) {
   SoundManager::PlaySound("Defeat");
-  if (co_await Quietly(Delay(SecondsUntilOffer, Clock::Scaled, m_opening))) co_return;
+  Ptr<HoleVFXService> effects;  // they are seen first
+  const float delay = ServiceLocator::TryGetSceneService(effects) ? effects->GetShowDeathExtraTimeUIDelaySeconds() : SecondsUntilOffer;
+  if (co_await Quietly(Delay(delay, Clock::Scaled, m_opening))) co_return;
   ContinueOfferParams params;
   params.GameResult = result;
   params.Killer = killer;

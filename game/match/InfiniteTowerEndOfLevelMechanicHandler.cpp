@@ -119,7 +119,9 @@ Task<> InfiniteTowerEndOfLevelMechanicHandler::GuideToTheTower(Token token) {
     way.SetPointA(player->HoleMovementTransform());
     way.SetPointB(m_spawnedInfiniteTower->transform);
   }
-  const auto isTooSmall = [this, player] { return player->Level < RequiredLevel() && !m_gameSessionService->HasGameEnded; };
+  const auto isTooSmall = [this, player] {
+    return CanShowHintBalloon && player->Level < RequiredLevel() && !m_gameSessionService->HasGameEnded;
+  };
   if (!m_endOfLevelAnimationFinished) co_await Until([this] { return m_endOfLevelAnimationFinished; }, token);
   const Ref<BaseGameHud> hud = FindFirst<BaseGameHud>();
   const Ptr<LocalizationService> texts = ServiceLocator::FindGlobal<LocalizationService>();

@@ -1,0 +1,19 @@
+#include "game/hud/MatchMoment.h"
+
+#include "game/core/ServiceLocator.h"
+#include "game/hole/Hole.h"
+#include "game/match/BaseGameManager.h"
+#include "game/publisher/Brindle.h"
+
+namespace game {
+
+void TrackMatchMoment(const std::string& eventName, Json context) {
+  const Ref<BaseGameManager> match = BaseGameManager::Instance();
+  if (!match) return;
+  context["game_time_ellapsed"] = match->Session().TimeSinceStartOfTheGameInSeconds;
+  context["hole_size"] = match->CurrentHole() ? match->CurrentHole()->Level : 0;
+  context["goal_percentage"] = match->GoalPercentage();
+  Brindle::TrackCustomEventWithContext(eventName, std::move(context), "custom");
+}
+
+}  // namespace game

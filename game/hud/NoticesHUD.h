@@ -1,0 +1,43 @@
+#pragma once
+#include "game/hud/BaseGameHud.h"
+
+namespace game {
+
+class Perk;
+class PerksService;
+struct InsideBoundsSignal;
+struct OutOfBoundsSignal;
+
+// Stands as long as no adverts come because the player has that perk.
+class TimedNoAdsHUD : public Component, public IHudElement {
+public:
+  void Show() override { m_content->SetActive(true); }
+  void Hide() override { m_content->SetActive(false); }
+  void Refresh();
+  void OnStarted() override;
+  void OnDestroyed() override;
+  void Describe(Fields& f) override { f(NAMED(m_content)); }
+
+private:
+  void OnPerkChanged(Perk&);
+  Ref<SceneObject> m_content;
+  Ptr<PerksService> m_perksService;
+};
+
+// Calls the player back who has left the map.
+class OutOfBoundsHUD : public Component, public IHudElement {
+public:
+  void Show() override { m_container->SetActive(true); }
+  void Hide() override { m_container->SetActive(false); }
+  void OnCreated() override { Hide(); }
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void Describe(Fields& f) override { f(NAMED(m_container)); }
+
+private:
+  void OnOutOfBounds(const OutOfBoundsSignal&) { Show(); }
+  void OnInsideBounds(const InsideBoundsSignal&) { Hide(); }
+  Ref<SceneObject> m_container;
+};
+
+}  // namespace game
