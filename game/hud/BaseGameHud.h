@@ -61,12 +61,21 @@ private:
   std::map<const Type*, Ref<Component>> m_hudElements;
 };
 
+class PlayerAttackGameHUD;
+
 class GameHud : public BaseGameHud {  // against the clock
 public:
+  void OnGameInit() override;
+  void OnPregame() override;
   void OnGameStart() override;
   void OnGameEnd(EndGameResult) override;
   void AlertRemainingTime(int seconds) override { ShowAlert(seconds); }
   void HideAlerts() override;
+  void OnDestroyed() override;
+  void Describe(Fields&) override;
+
+private:
+  Ref<PlayerAttackGameHUD> m_playerAttackHUDPrefab, m_playerAttackHUD;
 };
 
 class BattleRoyaleGameHud : public BaseGameHud {

@@ -10,6 +10,8 @@ class CurrencyButton;
 class Hole;
 class PlayerProfileView;
 class RVButton;
+class WinStreakBonusService;
+class WinStreakBonusStepView;
 
 struct ContinueOfferParams : IUIScreenParams {
   EndGameResult GameResult = EndGameResult::Undefined;  // eaten, or out of time
@@ -20,10 +22,17 @@ struct ContinueOfferParams : IUIScreenParams {
   bool IsSpecialMap = false;
 };
 
+class ContinueOfferHoleEscapeLostRewardView : public Component {  // how far the player was from an event's end
+public:
+  Ref<SceneObject> RootObject;
+  Ref<LocalizedText> Text;
+  void Describe(Fields& f) override { f(NAMED(RootObject))(NAMED(Text)); }
+};
+
 // Stops the match and offers to play on: free for the first time, for a video or for gems. Who refuses sees what he loses first.
 class ContinueOfferScreen : public UIPopupOf<ContinueOfferParams> {
 public:
-  enum class ScreenState { Init, ShowingIcon, ShowingLostRewards, Leaving };
+  enum class ScreenState { Init, ShowingIcon, ShowingLostRewards, ShowingWinStreakBonus, Leaving };
   game::BackButtonAction BackButtonAction() const override { return game::BackButtonAction::Custom; }
   bool BlockInputOnLoseFocus() const override { return true; }
   void Describe(Fields&) override;
@@ -46,6 +55,7 @@ private:
   void OnBackButton() override { Decline(); }
   void ShowKiller();
   void FillLostRewards();
+  Ptr<WinStreakBonusService> StreakAtStake() const;  // none: there is no streak to lose
   void ChangeState(ScreenState, bool animate);
   void OnFreeClick(), OnContinueWithHCClick();
   void OnContinueWithRVCompleted(RVButton&, bool success);
@@ -57,11 +67,12 @@ private:
   Ref<Button> m_declineButton, m_endGameButton, m_continueWithHCButton, m_freeButton;
   Ref<CurrencyButton> m_hcPrice;
   Ref<RVButton> m_continueWithRVButton;
-  Ref<UIAnimator> m_tutorialBalloon, m_iconPage, m_lostRewardsPage;
+  Ref<UIAnimator> m_tutorialBalloon, m_iconPage, m_lostRewardsPage, m_winStreakBonusPage;
+  Ref<WinStreakBonusStepView> m_winStreakBonusStepView;
   float m_tutorialDelay = 0.25f;
   VisualConfig m_timeUpVisuals, m_deathVisuals;
   Ref<Transform> m_lostRewardsLayoutParent;
-  Ref<SceneObject> m_lostCurrencyTemplate, m_lostTournamentItemTemplate;
+  Ref<SceneObject> m_lostCurrencyTemplate, m_lostTournamentItemTemplate, m_lostHoleEscapeTemplate;
   Ref<PlayerProfileView> m_killer;
   Ref<LocalizedText> m_killerLevel;
   Ref<Text> m_timeLeft;

@@ -3,6 +3,7 @@
 #include "game/hud/GameTimeHUD.h"
 #include "game/hud/IndicatorsHUD.h"
 #include "game/hud/KillFeedback.h"
+#include "game/hud/PlayerAttackGameHUD.h"
 #include "game/hud/RemainingTimeAlertHUD.h"
 #include "game/levels/LevelsService.h"
 #include "game/liveops/LiveOpsGameplayHUD.h"
@@ -11,8 +12,29 @@
 
 namespace game {
 
+void GameHud::OnGameInit() {
+  BaseGameHud::OnGameInit();
+  m_playerAttackHUD = PlayerAttackGameHUD::InstantiateIfNeeded(m_playerAttackHUDPrefab);
+}
+
+void GameHud::OnPregame() {
+  BaseGameHud::OnPregame();
+  if (m_playerAttackHUD) m_playerAttackHUD->Show();
+}
+
+void GameHud::OnDestroyed() {
+  BaseGameHud::OnDestroyed();
+  if (m_playerAttackHUD) Destroy(m_playerAttackHUD->object);
+}
+
+void GameHud::Describe(Fields& f) {
+  BaseGameHud::Describe(f);
+  f(NAMED(m_playerAttackHUDPrefab));
+}
+
 void GameHud::OnGameStart() {
   Show();
+  if (m_playerAttackHUD) Start(m_playerAttackHUD->LaunchInGameTransitionAsync());
   GameTimeHUD& time = *Get<GameTimeHUD>();
   time.StartTimer(m_gameSessionService->GameDurationInSeconds());
   time.Show();

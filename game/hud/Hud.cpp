@@ -1,5 +1,6 @@
 #include "game/hud/Hud.h"
 
+#include "game/hud/ActiveBoostersView.h"
 #include "game/hud/BasicPregameScreen.h"
 #include "game/hud/ChronometerHUD.h"
 #include "game/hud/CollectedHUD.h"
@@ -27,10 +28,12 @@
 #include "game/hud/MissionsHUD.h"
 #include "game/hud/NoticesHUD.h"
 #include "game/hud/PercentGoalView.h"
+#include "game/hud/PlayerAttackGameHUD.h"
+#include "game/hud/PlayerAttackSignals.h"
 #include "game/hud/PlayerInfoHUD.h"
 #include "game/hud/PlayerRankingHUD.h"
-#include "game/hud/ProgressionSpeedRunHUD.h"
 #include "game/hud/ProgressFeedbacksHUD.h"
+#include "game/hud/ProgressionSpeedRunHUD.h"
 #include "game/hud/RemainingTimeAlertHUD.h"
 #include "game/hud/RetryScreen.h"
 #include "game/hud/StageProgressionEndGameScreens.h"
@@ -115,6 +118,10 @@ static void RegisterGuidance() {
   Register<HoleVFXService>("HoleVFXService");
   Register<HoleVFX>("HoleVFX");
   Register<ProgressFeedbacksHUD>("ProgressFeedbacksHUD");
+  Register<ActiveBoostersView>("ActiveBoostersView");
+  Register<PlayerAttackHUDShownSignal>("PlayerAttackHUDShownSignal");
+  Register<PlayerAttackGameHUD>("PlayerAttackGameHUD");
+  Register<PlayerAttackHeaderHUD>("PlayerAttackHeaderHUD");
   Register<TimedNoAdsHUD>("TimedNoAdsHUD");
   Register<OutOfBoundsHUD>("OutOfBoundsHUD");
 }
@@ -132,6 +139,7 @@ static void RegisterResults() {
   Register<ProgressionSpeedRunHUD>("ProgressionSpeedRunHUD");
   Register<BattleRoyaleGameOverScreen>("BattleRoyaleGameOverScreen");
   Register<SpeedRunGameOverScreen>("SpeedRunGameOverScreen");
+  Register<ContinueOfferHoleEscapeLostRewardView>("ContinueOfferHoleEscapeLostRewardView");
   Register<ContinueOfferScreen>("ContinueOfferScreen");
   Register<GameUIService>("GameUIService");
   Register<MatchRewardsView>("MatchRewardsView");

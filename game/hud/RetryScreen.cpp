@@ -3,16 +3,27 @@
 #include "game/core/ServiceLocator.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/feel/SoundManager.h"
+#include "game/home/PregamePopup.h"
+#include "game/meta/BoostersService.h"
 #include "game/meta/LivesAndEnergy.h"
+#include "game/publisher/AnalyticsController.h"
 
 namespace game {
 
 void RetryScreen::OnOpenPreAnimation() {
+  OnRefresh();
   HapticFeedback::OnTimesUp();
   SoundManager::PlaySound("Defeat", 0.3f);
   const auto lives = ServiceLocator::FindGlobal<LivesSystemService>();
   const auto energy = ServiceLocator::FindGlobal<EnergySystemService>();
   m_uiState->SetState(lives && lives->IsActive() ? "LifeLost" : energy && energy->IsActive() ? "EnergyCost" : "Default");
+}
+
+void RetryScreen::OnRefresh() {
+  const auto boosters = ServiceLocator::FindGlobal<BoostersService>();
+  const bool canTakeSome = boosters && boosters->PreGameActive();
+  m_boostersWidget->object->SetActive(canTakeSome);
+  if (canTakeSome) m_boostersWidget->InitializeWithCurrentBoosters();
 }
 
 void RetryScreen::OnGetFocus() {
@@ -26,6 +37,7 @@ void RetryScreen::OnLoseFocus() {
 }
 
 void RetryScreen::OnRetryButtonClick() {
+  AnalyticsController::GameStartLocation = "retry_screen";
   if (const auto retry = ScreenParams().OnRetry) retry();
 }
 
@@ -34,7 +46,7 @@ void RetryScreen::OnDeclineButtonClick() {
 }
 
 void RetryScreen::Describe(Fields& f) {
-  f(NAMED(m_retryButton))(NAMED(m_declineButton))(NAMED(m_uiState));
+  f(NAMED(m_boostersWidget))(NAMED(m_retryButton))(NAMED(m_declineButton))(NAMED(m_uiState));
   UIScreenOf::Describe(f);
 }
 

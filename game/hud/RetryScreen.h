@@ -6,6 +6,8 @@
 
 namespace game {
 
+class PregameBoostersWidget;
+
 struct RetryScreenParams : IUIScreenParams {
   std::function<void()> OnRetry, OnDecline;
 };
@@ -18,11 +20,13 @@ public:
 
 private:
   void OnOpenPreAnimation() override;
+  void OnRefresh() override;
   void OnGetFocus() override;
   void OnLoseFocus() override;
   void OnBackButton() override { OnDeclineButtonClick(); }
   void OnRetryButtonClick();
   void OnDeclineButtonClick();
+  Ref<PregameBoostersWidget> m_boostersWidget;
   Ref<Button> m_retryButton, m_declineButton;
   Ref<UIStateToggle> m_uiState;  // what the loss has cost
 };

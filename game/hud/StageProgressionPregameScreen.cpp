@@ -40,6 +40,7 @@ void StageProgressionPregameScreen::Show() {
   m_goals->SetActive(bool(level));
   ShowRewards(level ? level->Rewards() : std::vector<Ptr<IReward>>());
   if (level) ShowGoals(level->GetGoals());
+  if (m_boosters) m_boosters->Refresh();
   if (const Ptr<LevelsService> levels = ServiceLocator::FindGlobal<LevelsService>())
     m_levelText->Show("TXT_LEVEL_X", {Format("{0}", levels->CurrentLevelIndex() + 1)});
 }
@@ -67,7 +68,7 @@ void StageProgressionPregameScreen::Hide() { CanvasGroupExtensions::Fade(*canvas
 
 void StageProgressionPregameScreen::Describe(Fields& f) {
   UIScreen::Describe(f);
-  f(NAMED(canvasGroup))(NAMED(rewardViews))(NAMED(m_levelText))(NAMED(m_goals))(NAMED(m_goalViews));
+  f(NAMED(m_boosters))(NAMED(canvasGroup))(NAMED(rewardViews))(NAMED(m_levelText))(NAMED(m_goals))(NAMED(m_goalViews));
 }
 
 }  // namespace game

@@ -4,6 +4,7 @@
 #include "engine/ui/LocalizedText.h"
 #include "engine/ui/Text.h"
 #include "game/economy/Reward.h"
+#include "game/hud/ActiveBoostersView.h"
 #include "game/levels/LevelGoalData.h"
 #include "game/ui/ResourceView.h"
 #include "game/ui/UIScreen.h"
@@ -38,7 +39,8 @@ private:
   Ref<CanvasGroup> canvasGroup;
   std::vector<Ref<CurrencyView>> rewardViews;
   Ref<LocalizedText> m_levelText;
-  Ref<SceneObject> m_goals;  // their whole panel
+  Ref<ActiveBoostersView> m_boosters;  // optional
+  Ref<SceneObject> m_goals;            // their whole panel
   std::vector<Ref<PregameGoalView>> m_goalViews;
 };
 
