@@ -1,5 +1,6 @@
 #include "samples/Samples.h"
 
+#include "samples/AttacksSample.h"
 #include "samples/BoostersSample.h"
 #include "samples/CameraTour.h"
 #include "samples/CloudsSample.h"
@@ -57,6 +58,7 @@ void RegisterSamples() {
   Register<PlayerSteering>("PlayerSteering");
   Register<RankingRow>("RankingRow");
   Register<ResultsSample>("ResultsSample");
+  Register<AttacksSample>("AttacksSample");
   Register<BoostersSample>("BoostersSample");
   Register<EscapeSample>("EscapeSample");
   Register<RewardsSample>("RewardsSample");

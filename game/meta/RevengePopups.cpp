@@ -70,10 +70,15 @@ static void Clear(Transform& content) {
   for (const Ref<Transform>& row : content.Children()) Destroy(row->object);
 }
 
+static void FitWindow(RectTransform& window, float heightWithoutRows, size_t rows) {
+  constexpr float RowHeight = 178;
+  window.SetSizeDelta({window.SizeDelta().x, heightWithoutRows + RowHeight * float(std::max<size_t>(rows, 1))});
+}
+
 // ---- Who was here
 
 void RevengeAttackedPopup::Describe(Fields& f) {
-  f(NAMED(m_attackedWidgetPrefab))(NAMED(m_opponentsContent));
+  f(NAMED(m_attackedWidgetPrefab))(NAMED(m_opponentsContent))(NAMED(m_window))(NAMED(m_heightWithoutRows));
   UIPopup::Describe(f);
 }
 
@@ -81,8 +86,9 @@ void RevengeAttackedPopup::OnOpenPreAnimation() {
   Clear(*m_opponentsContent);
   const auto revenge = ServiceLocator::FindGlobal<RevengeService>();
   if (!revenge) return;
-  for (const Ptr<RevengeAttackData>& attack : revenge->GetSortedAttacksForAttackInfoPopup())
-    AddRow<RevengeAttackedWidget>(m_attackedWidgetPrefab, m_opponentsContent, *attack);
+  const RevengeService::Attacks attacks = revenge->GetSortedAttacksForAttackInfoPopup();
+  for (const Ptr<RevengeAttackData>& attack : attacks) AddRow<RevengeAttackedWidget>(m_attackedWidgetPrefab, m_opponentsContent, *attack);
+  FitWindow(*m_window, m_heightWithoutRows, attacks.size());
   revenge->SavePersistedData();  // what was seen
 }
 
@@ -90,7 +96,7 @@ void RevengeAttackedPopup::OnOpenPreAnimation() {
 
 void RevengeSwitchOpponentPopup::Describe(Fields& f) {
   f(NAMED(m_opponentTitle))(NAMED(m_opponentProfileView))(NAMED(m_labelMapUserView))(NAMED(m_switchOpponentWidgetPrefab));
-  f(NAMED(m_opponentsContent));
+  f(NAMED(m_opponentsContent))(NAMED(m_window))(NAMED(m_heightWithoutRows));
   UIPopupOf::Describe(f);
 }
 
@@ -111,8 +117,10 @@ void RevengeSwitchOpponentPopup::OnOpenPreAnimation() {
 
 void RevengeSwitchOpponentPopup::DisplayAttackers() {
   ClearAttackers();
-  for (const Ptr<RevengeAttackData>& attack :
-       ServiceLocator::Global()->Get<RevengeService>()->GetSortedAttacksForSwitchPopup(ScreenParams().PlayerProfile.m_Name))
+  const RevengeService::Attacks attacks =
+      ServiceLocator::Global()->Get<RevengeService>()->GetSortedAttacksForSwitchPopup(ScreenParams().PlayerProfile.m_Name);
+  FitWindow(*m_window, m_heightWithoutRows, attacks.size());
+  for (const Ptr<RevengeAttackData>& attack : attacks)
     AddRow<RevengeSwitchWidget>(m_switchOpponentWidgetPrefab, m_opponentsContent, *attack)
         ->SelectRequestedEvent.Add(this, &RevengeSwitchOpponentPopup::OnSelected);
 }

@@ -67,6 +67,8 @@ private:
   void OnOpenPreAnimation() override;
   Ref<SceneObject> m_attackedWidgetPrefab;
   Ref<Transform> m_opponentsContent;
+  Ref<RectTransform> m_window;
+  float m_heightWithoutRows = 500;
 };
 
 struct RevengeSwitchOpponentPopupParams : IUIScreenParams {
@@ -89,6 +91,8 @@ private:
   Ref<LabelMapUserView> m_labelMapUserView;
   Ref<SceneObject> m_switchOpponentWidgetPrefab;
   Ref<Transform> m_opponentsContent;
+  Ref<RectTransform> m_window;
+  float m_heightWithoutRows = 500;
 };
 
 class RevengeLoadingAttackOverlay : public UIComponent {  // on the curtain before an attack level
