@@ -25,6 +25,7 @@ protected:
     std::string bots;
     for (int i = 0; i < 10; ++i) bots += (i ? ", " : "") + (R"({"name": "Bot)" + std::to_string(i) + "\"}");
     Write("Players", R"({"PlayerProfileFactory": {"profiles": [)" + bots + "]}}");
+    players = Make<PlayerProfilesProviderService>(Make<AddressablesService>(), AssetReference{"Players", {}});
     Write("scenes/Plain", "{}");
     Write("maps/Plain", R"({"MapParameters": {"sceneAssetReference": "scenes/Plain"}})");
     Write("stages/Plain", R"({"StageData": {"mapParameters": "maps/Plain", "gameDuration": 100}})");
@@ -65,8 +66,7 @@ protected:
     made->MinHoursToBeAttacked = made->MaxHoursToBeAttacked = 2;
     return made;
   }();
-  Ptr<PlayerProfilesProviderService> players =
-      Make<PlayerProfilesProviderService>(Make<AddressablesService>(), AssetReference{"Players", {}});
+  Ptr<PlayerProfilesProviderService> players;
   Ref<ServiceLocator> services;
   Ptr<LevelsService> levels;
   Ptr<PlayerAttackService> attacks;
