@@ -31,7 +31,9 @@ void Stored::Describe(Fields& f) {
 }
 
 bool Stored::operator==(const Stored& other) const {
-  return std::equal(AttackedPlayers.begin(), AttackedPlayers.end(), other.AttackedPlayers.begin(), other.AttackedPlayers.end(),
+  return IsUnlocked == other.IsUnlocked && LastAttackTimeUnix == other.LastAttackTimeUnix &&
+         ForceScheduleAttackInfoPopup == other.ForceScheduleAttackInfoPopup &&
+         std::equal(AttackedPlayers.begin(), AttackedPlayers.end(), other.AttackedPlayers.begin(), other.AttackedPlayers.end(),
                     [](const auto& a, const auto& b) { return a && b ? *a == *b : a == b; });
 }
 
