@@ -144,8 +144,8 @@ void HomeNavigationManager::OnCreated() {
   queue.AddTriggerFromStrategyType<SkinUnlockedPopupTriggerStrategy>();
   queue.AddTriggerFromStrategyType<SurveyPopup::TriggerStrategy>();
   queue.AddTriggerFromStrategyType<ChestHomeAnimationTriggerStrategy>();
-  queue.AddTriggerFromStrategyType<RevengeAttackedPopupStrategy>();
   queue.AddTriggerFromStrategyType<LevelRaceService::HomeAnimationTriggerStrategy>();
+  queue.AddTriggerFromStrategyType<RevengeAttackedPopupStrategy>();
   queue.AddTriggerFromStrategyType<AutoOpenPregamePopupTriggerStrategy>();
   if (const auto signals = ServiceLocator::FindGlobal<SignalService>())
     signals->ObserveSignal<RequestInstantPlaySignal>(this, &HomeNavigationManager::OnRequestInstantPlay);

@@ -164,9 +164,10 @@ Task<> LevelRaceProgressScreen::StartShowSequenceAsync() {
   constexpr const char* SeenTutorialPopupPrefKey = "levelrace_seen_tutorial_popup";
   const Token life = Lifetime();
   if (Preferences::GetInt(SeenTutorialPopupPrefKey) <= 0) {
-    co_await Quietly(Ui()->OpenScreenAndWaitForCloseAsync<LevelRaceTutorialPopup>(UILayer::Popups, life));
+    if (co_await Quietly(Ui()->OpenScreenAndWaitForCloseAsync<LevelRaceTutorialPopup>(UILayer::Popups, life))) co_return;
     Preferences::Set(SeenTutorialPopupPrefKey, 1);
   }
+  if (!IsAlive() || !IsOpen()) co_return;
   struct Lane {
     Ref<LevelRaceProgressSlider> slider;
     int rank, place;  // place: those without a rank come last, by chance

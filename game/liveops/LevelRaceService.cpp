@@ -284,7 +284,8 @@ Task<> LevelRaceService::OpenProgressionScreenAndWaitForCloseAsync(Token token) 
 }
 
 Ref<SceneObject> LevelRaceService::GetPregameWidget() const {
-  if (!m_config->IsActive || !m_initialized || CurrentState() == LevelRaceState::Locked) return {};
+  if (!m_config->IsActive || !m_initialized) return {};
+  if (CurrentState() == LevelRaceState::Locked || CurrentState() == LevelRaceState::Finished) return {};
   return m_settings->PregameWidgetPrefab;
 }
 
