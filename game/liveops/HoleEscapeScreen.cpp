@@ -100,7 +100,11 @@ void HoleEscapeScreen::OnHoleEscapeEventStateChanged(LiveEventState, LiveEventSt
     Close();
 }
 
-void HoleEscapeScreen::OnHoleEscapeSchedulingChanged() { m_timerView->StartTimer(m_holeEscapeEventInstance->GetRemainingTime()); }
+void HoleEscapeScreen::OnHoleEscapeSchedulingChanged() {
+  const Duration remaining = m_holeEscapeEventInstance->GetRemainingTime();
+  m_timerView->object->SetActive(remaining > Duration());  // it is over: nothing to count
+  m_timerView->StartTimer(remaining);
+}
 
 // ---- What it shows
 
