@@ -32,6 +32,7 @@
 #include "game/levels/LevelsService.h"
 #include "game/levels/StageProgressionLevelRegistryConfig.h"
 #include "game/levels/StarResultsService.h"
+#include "game/levels/TutorialService.h"
 #include "game/liveops/HoleEscapeEventInstance.h"
 #include "game/meta/BiomesService.h"
 #include "game/meta/BoostersIAPService.h"
@@ -57,6 +58,7 @@ void GlobalServicesInstaller::InstallCoreServices() {
   Add<AddressablesService>();
   Add<NativeShareService>(Get<AddressablesService>());
   Add<SignalService>();
+  Add<TutorialService>();
   Add<EngineEventsService>();
   Add<SessionService>();
   const Ptr<TimeService> clock = Add<TimeService>();

@@ -33,6 +33,10 @@ void RegisterLevels() {
   Register<StageRewardData>("StageRewardData");
   Register<StageTutorial_FTUE1>("StageTutorial_FTUE1");
   Register<StageTutorial_FTUE2>("StageTutorial_FTUE2");
+  Register<StageTutorial_SmallCity1>("StageTutorial_SmallCity1");
+  Register<TutorialService>("TutorialService");
+  Register<TutorialUIElement>("TutorialUIElement");
+  Register<Tutorial3DDarkArea>("Tutorial3DDarkArea");
   Register<StarResultsGlobalConfig>("StarResultsGlobalConfig");
   Register<StarResultsLevelConfig>("StarResultsLevelConfig");
   Register<StarResultsService>("StarResultsService");

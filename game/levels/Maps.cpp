@@ -1,5 +1,6 @@
 #include "game/levels/Maps.h"
 
+#include "game/levels/LevelOneFunnelImprovementsSelector.h"
 #include "game/levels/Map.h"
 #include "game/levels/MapManager.h"
 #include "game/levels/MapParts.h"
@@ -18,6 +19,7 @@ void RegisterMaps() {
   Register<MapManager>("MapManager");
   Register<Map>("Map");
   Register<MapSpawnPoint>("MapSpawnPoint");
+  Register<LevelOneFunnelImprovementsSelector>("LevelOneFunnelImprovementsSelector");
   Register<MapBoundsChecker>("MapBoundsChecker");
   Register<MapBoundsEnabler>("MapBoundsEnabler");
   Register<MapFallback>("MapFallback");

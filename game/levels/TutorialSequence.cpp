@@ -6,7 +6,9 @@
 #include "game/core/ServiceLocator.h"
 #include "game/core/UIExtensions.h"
 #include "game/hole/Hole.h"
+#include "game/levels/TutorialService.h"
 #include "game/match/BaseGameManager.h"
+#include "game/match/DeathUIService.h"
 #include "game/publisher/Brindle.h"
 #include "game/ui/IUITransitionService.h"
 
@@ -40,7 +42,9 @@ Task<> TutorialSequence::Run(Token token) {
   PauseGame(true);
   co_await ExecutePreGameAsync(token);
   const Ptr<IUITransitionService> curtain = ServiceLocator::FindGlobal<IUITransitionService>();
-  co_await Until([curtain] { return Input::AnyHeld() && !(curtain && curtain->IsShown()); }, token);
+  Ptr<DeathUIService> death;  // a tap on its offer isn't meant for the tutorial
+  ServiceLocator::TryGetSceneService(death);
+  co_await Until([=] { return Input::AnyHeld() && !(curtain && curtain->IsShown()) && !(death && death->IsShowingDeath); }, token);
   PauseGame(false);
   co_await ExecuteAsync(token);
 }
@@ -57,18 +61,27 @@ void TutorialSequence::End() {
   OnEnd.Raise();
 }
 
+Ref<TutorialUIElement> TutorialSequence::GetTutorialElementAndAssert(const std::string& id, const std::string& descriptiveName) const {
+  const auto tutorials = ServiceLocator::FindGlobal<TutorialService>();
+  const Ref<TutorialUIElement> element = tutorials ? tutorials->GetUIElement(id) : Ref<TutorialUIElement>();
+  LogChannels::Tutorial.Assert(bool(element), "Attempting to launch tutorial sequence \"" + Id() + "\", but " + descriptiveName +
+                                                  " couldn't be found or doesn't have the expected TutorialUIElement Id \"" + id + "\".");
+  return element;
+}
+
 Hole& TutorialSequence::Player() const { return *m_gameSessionService->CurrentHole; }
 int TutorialSequence::ObjectsEaten() { return BaseGameManager::Instance()->ObjectsEaten; }
 void TutorialSequence::Track(const std::string& step) { Brindle::TrackCustomEventWithContext("tutorial_" + step, {}); }
 
-void TutorialSequence::PlaceAboveHole(HintBalloonView& balloon) const {
+void TutorialSequence::PlaceAboveHole(HintBalloonView& balloon, Vec2 offset) const {
   const Vec3 edge = Player().HoleMovementTransform()->Position() + Vec3(0, 0, Player().Size / 2);
-  if (const Ref<RectTransform> place = balloon.transform.As<RectTransform>()) UIUtils::FollowWorldPosition(edge, {}, *place, {0, 150});
+  if (const Ref<RectTransform> place = balloon.transform.As<RectTransform>())
+    UIUtils::FollowWorldPosition(edge, {}, *place, offset + Vec2(0, 150));
 }
 
-Task<> TutorialSequence::FollowWhile(HintBalloonView& balloon, std::function<bool()> goesOn, Token token) {
+Task<> TutorialSequence::FollowWhile(HintBalloonView& balloon, std::function<bool()> goesOn, Token token, Vec2 offset) {
   while (goesOn()) {
-    PlaceAboveHole(balloon);
+    PlaceAboveHole(balloon, offset);
     co_await NextFrame(token);
     co_await Reach(Moment::Late, token);
   }

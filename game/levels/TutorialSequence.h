@@ -8,6 +8,7 @@ namespace game {
 
 class GameSessionService;
 class Hole;
+class TutorialUIElement;
 
 // Teaches one thing within a match: a first part while the match stands still, then, from the first touch, a part during play.
 class TutorialSequence : public Component {
@@ -22,10 +23,12 @@ public:
 protected:
   virtual Task<> ExecutePreGameAsync(Token) = 0;
   virtual Task<> ExecuteAsync(Token) = 0;
-  virtual void EndInternal() {}                                               // also when it was broken off
-  Task<> FollowWhile(HintBalloonView&, std::function<bool()> goesOn, Token);  // keeps the balloon above the player's hole
-  void PlaceAboveHole(HintBalloonView&) const;
+  virtual void EndInternal() {}                                                                 // also when it was broken off
+  Task<> FollowWhile(HintBalloonView&, std::function<bool()> goesOn, Token, Vec2 offset = {});  // keeps it above the player's hole
+  void PlaceAboveHole(HintBalloonView&, Vec2 offset = {}) const;
+  Ref<TutorialUIElement> GetTutorialElementAndAssert(const std::string& id, const std::string& descriptiveName) const;
   Hole& Player() const;
+  GameSessionService& Session() const { return *m_gameSessionService; }
   static int ObjectsEaten();
   static void Track(const std::string& step);
 

@@ -40,11 +40,13 @@
 #include "game/hud/PlayerRankingHUD.h"
 #include "game/hud/StageProgressionPregameScreen.h"
 #include "game/levels/LevelConfig.h"
+#include "game/levels/LevelOneFunnelImprovementsSelector.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/Map.h"
 #include "game/levels/MapManager.h"
 #include "game/levels/StageData.h"
 #include "game/levels/StageProgressionController.h"
+#include "game/levels/TutorialService.h"
 #include "game/match/CameraManager.h"
 #include "game/match/EndOfLevelMechanicService.h"
 #include "game/match/GameModeManager.h"
@@ -147,7 +149,13 @@ Task<> BaseGameManager::Run() {
 
 Task<bool> BaseGameManager::GamePreInit() {
   if (const Ref<SceneObject> sounds = FindNamed("SFX")) sounds->SetActive(PlayerData::Instance()->IsSfxEnabled());
-  co_return true;
+  const Ref<LevelOneFunnelImprovementsSelector> selector =
+      m_CurrentMap ? m_CurrentMap->Get<LevelOneFunnelImprovementsSelector>() : Ref<LevelOneFunnelImprovementsSelector>();
+  if (!selector || co_await selector->Initialize()) co_return true;
+  if (!IsAlive()) co_return false;  // the match is being left
+  LogChannels::Default.LogError("The map's places can't be loaded");
+  GoHome();
+  co_return false;
 }
 
 void BaseGameManager::GameInit() {
@@ -265,6 +273,7 @@ void BaseGameManager::LocalPlayerSetup(Hole& hole, Vec3 spawnPoint) {
   hole.IsLocalPlayer = true;
   hole.PlayerId = 0;
   if (hole.ColliderMove()) hole.ColliderMove()->SetActive(true);
+  hole.object->Add<TutorialUIElement>()->SetId("PlayerHole");
   hole.object->Add<HoleJoystickControllerPhysicsBased>();
   hole.HoleMovementTransform()->SetPosition(spawnPoint);
   if (const Ref<SkinsManager> skins = FindFirst<SkinsManager>())

@@ -60,7 +60,9 @@ void DeathUIService::ShowDeath(Ref<Hole> killer, std::function<void(bool)> proce
   m_processResultAction = std::move(processResultAction);
   if (!m_offer->CanAsk() || !m_offer->Offers) return Start(ReviveLater());
   m_offer->Offers->IsShowingContinueOfferInDeath = true;
-  m_hasPaused = m_offer->Offers->IsEnabledAndActive() && ContinueOfferService::RemoteConfig()->PauseOnDeath;
+  // What stood still before, as for a tutorial, is not for the answer to set going.
+  m_hasPaused =
+      !m_offer->Session->GameIsPaused && m_offer->Offers->IsEnabledAndActive() && ContinueOfferService::RemoteConfig()->PauseOnDeath;
   if (m_hasPaused) m_offer->Session->PauseGame(true);
   m_offer->Ask(EndGameResult::Eaten, std::move(killer), [self = Ptr<DeathUIService>(this)](bool revive) { self->Answer(revive); });
 }

@@ -6,6 +6,7 @@
 #include "game/match/BattleRoyaleGameManager.h"
 #include "game/match/CameraManager.h"
 #include "game/match/DeathUIService.h"
+#include "game/match/DifficultyConfigs.h"
 #include "game/match/EndOfLevelMechanicService.h"
 #include "game/match/FeverTimeEndOfLevelMechanicHandler.h"
 #include "game/match/GameConfigsService.h"
@@ -26,6 +27,8 @@ void RegisterMatch() {
   Register<GameModeManager>("GameModeManager");
   Register<GameSessionService>("GameSessionService");
   Register<InGameUIConfig>("InGameUIConfig");
+  Register<EarlyGameImprovementsConfig>("EarlyGameImprovementsConfig");
+  Register<AdaptiveDifficultyConfig>("AdaptiveDifficultyConfig");
   Register<GamePhysicsConfig>("GamePhysicsConfig");
   Register<FallingObjectsKinematicConfig>("FallingObjectsKinematicConfig");
   Register<MapBoundsConfig>("MapBoundsConfig");
