@@ -30,7 +30,6 @@ namespace game {
 
 void RegisterHole() {
   Register<HoleGrowthConfig>("HoleGrowthConfig");
-  Register<InGameHoleProgressionConfig>("InGameHoleProgressionConfig");
   Register<GamePlayConfig>("GamePlayConfig");
   Register<GeneralConfig>("GeneralConfig");
   Register<KelmhouseConfig>("KelmhouseConfig");

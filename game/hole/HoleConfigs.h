@@ -25,13 +25,6 @@ struct HoleGrowthConfig : RemoteConfig {
   }
 };
 
-struct InGameHoleProgressionConfig : RemoteConfig {  // replaces the table of the match
-  bool overrideHoleXPProgression = false;
-  std::vector<int> holeXPProgression{0,  10, 17, 24,  31,  38,  45,  52,  59,  66, 73,
-                                     80, 87, 94, 101, 108, 115, 122, 129, 136, -1, -1};
-  void Describe(Fields& f) override { f(NAMED(overrideHoleXPProgression))(NAMED(holeXPProgression)); }
-};
-
 struct GamePlayConfig : RemoteConfig {
   float defaultMaterialDynamicFriction = 0.6f, defaultMaterialStaticFriction = 0.6f;
   bool HoleSpeedActive = true;

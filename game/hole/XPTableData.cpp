@@ -7,6 +7,7 @@
 #include "game/hole/HoleConfigs.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/StageData.h"
+#include "game/match/DifficultyConfigs.h"
 
 namespace game {
 

@@ -36,6 +36,12 @@ struct AdaptiveDifficultyConfig : RemoteConfig {
   void Describe(Fields&) override;
 };
 
+struct InGameHoleProgressionConfig : RemoteConfig {  // replaces the table of the match
+  bool overrideHoleXPProgression = false;
+  std::vector<int> holeXPProgression{0, 10, 17, 24, 31, 38, 45, 52, 59, 66, 73, 80, 87, 94, 101, 108, 115, 122, 129, 136, -1, -1};
+  void Describe(Fields& f) override { f(NAMED(overrideHoleXPProgression))(NAMED(holeXPProgression)); }
+};
+
 struct OptimizationHelper {
   static bool IsAdaptiveBotCountEnabled(), IsAdaptiveBotSizeEnabled(), IsAdaptiveAggressivityEnabled();
 };

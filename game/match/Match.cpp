@@ -29,6 +29,7 @@ void RegisterMatch() {
   Register<InGameUIConfig>("InGameUIConfig");
   Register<EarlyGameImprovementsConfig>("EarlyGameImprovementsConfig");
   Register<AdaptiveDifficultyConfig>("AdaptiveDifficultyConfig");
+  Register<InGameHoleProgressionConfig>("InGameHoleProgressionConfig");
   Register<GamePhysicsConfig>("GamePhysicsConfig");
   Register<FallingObjectsKinematicConfig>("FallingObjectsKinematicConfig");
   Register<MapBoundsConfig>("MapBoundsConfig");
