@@ -348,7 +348,7 @@ void EatableObjectHintVisuals::Dispose() {
   m_cts.Cancel();
   if (m_hintLine) Destroy(m_hintLine->object);
   if (m_hintTargetInstance) Destroy(m_hintTargetInstance);
-  if (m_engineEventsService->IsQuitting || !m_isInitialized) return;
+  if (m_engineEventsService->IsQuitting || !m_isInitialized || !m_data) return;
   m_addressablesService->UnloadAsset(m_data->m_visualsConfig.m_hintLinePrefab);
   m_addressablesService->UnloadAsset(m_data->m_visualsConfig.m_hintTargetPrefab);
 }
