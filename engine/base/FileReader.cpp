@@ -6,6 +6,10 @@ namespace engine {
 
 bool FileReader::Enter(const char* name, const char* oldName) {
   if (m_path.size() == 1) m_known.insert(name);
+  if (!Here().is_structured() && !Here().is_null()) {  // a text where a vector belongs: told once, not for each of its numbers
+    if (std::exchange(m_told, &Here()) != &Here()) Complain("a list or a record");
+    return false;
+  }
   return JsonReader::Enter(name, oldName);
 }
 

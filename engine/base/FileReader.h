@@ -24,6 +24,7 @@ private:
   void Complain(const char* wanted) const override;
   std::string m_file;
   std::set<std::string> m_known;
+  const Json* m_told = nullptr;
 };
 
 }  // namespace engine

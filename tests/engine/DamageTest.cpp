@@ -28,6 +28,8 @@ TEST_F(DamageTest, Physics) {
   EXPECT_EQ(Physics::layers.names[8], "Far");
   Physics::Configure(ParseJson(R"({"gravty": [0, -5, 0]})"));
   ExpectError("physics.json", "gravty");
+  Physics::Configure(ParseJson(R"({"gravity": "x"})"));
+  ExpectError("physics.json", "gravity");
   Physics::Configure({});
   ExpectError("physics.json", "missing");
 }
