@@ -1,6 +1,8 @@
 #include "game/app/ABTestLoader.h"
+#include "game/app/ABTestUIScreenAssetSelector.h"
 #include "game/app/AddressablesService.h"
 #include "game/app/App.h"
+#include "game/app/AssetsLoaderService.h"
 #include "game/app/BackgroundLoadingService.h"
 #include "game/app/ConnectivityService.h"
 #include "game/app/CountryCodeProvider.h"
@@ -32,7 +34,9 @@ namespace game {
 
 void RegisterApp() {
   Register<ABTestLoader>("ABTestLoader");
+  Register<ABTestUIScreenAssetSelector>("ABTestUIScreenAssetSelector");
   Register<AddressablesService>("AddressablesService");
+  Register<AssetsLoaderService>("AssetsLoaderService");
   Register<App>("App");
   Register<BackgroundLoadingConfig>("BackgroundLoadingConfig");
   Register<BackgroundLoadingService>("BackgroundLoadingService");
@@ -54,6 +58,7 @@ void RegisterApp() {
   Register<LocalizationRemoteConfig>("LocalizationRemoteConfig");
   Register<LocalizationService>("LocalizationService");
   Register<MainPlayerProfileService>("MainPlayerProfileService");
+  Register<NewSplashScreensABTestController>("NewSplashScreensABTestController");
   Register<NewSplashScreensConfig>("NewSplashScreensConfig");
   Register<PlayerData>("PlayerData");
   Register<PlayerProfileFactory>("PlayerProfileFactory");

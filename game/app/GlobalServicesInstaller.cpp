@@ -1,6 +1,7 @@
 #include "game/app/GlobalServicesInstaller.h"
 
 #include "game/app/AddressablesService.h"
+#include "game/app/AssetsLoaderService.h"
 #include "game/app/BackgroundLoadingService.h"
 #include "game/app/ConnectivityService.h"
 #include "game/app/EngineEventsService.h"
@@ -49,6 +50,7 @@
 #include "game/ui/BackButtonService.h"
 #include "game/ui/CloudTransitionService.h"
 #include "game/ui/StoreNavigationService.h"
+#include "game/ui/UIScreenPreloaderService.h"
 #include "game/ui/UIToastService.h"
 
 namespace game {
@@ -57,6 +59,7 @@ void GlobalServicesInstaller::InstallCoreServices() {
   Add<DeviceLoggerExceptionService, ILoggerExceptionService>();
   Add<AddressablesService>();
   Add<NativeShareService>(Get<AddressablesService>());
+  Add<AssetsLoaderService>();
   Add<SignalService>();
   Add<TutorialService>();
   Add<EngineEventsService>();
@@ -100,9 +103,10 @@ void GlobalServicesInstaller::InstallBrindleDependantServices() {
   Add<BackgroundLoadingService>(Configs<BackgroundLoadingConfig>());
   AddMade<IUITransitionService>(
       CloudTransitionService::Instantiate(Load<SceneObject>("ui/Clouds")->Get<CloudTransitionService>(), Get<UIService>()).Get());
+  Add<UIScreenPreloaderService>();
   Add<SimpleApplicationStateService>(Get<SimpleGameStateService>(), Get<UIService>(), Get<IUITransitionService>(),
                                      Get<InventoryHistoryService>(), Get<SceneLoaderService>());
-  Add<DioramaService>(Load<DioramaVisualsSettings>("settings/Dioramas"))->Process();
+  Add<DioramaService>(Load<DioramaVisualsSettings>("settings/Dioramas"));
   Add<PerksService>(Config<PerksConfig>(), Get<InventoryService>(), Get<ITimeService>(), Get<EngineEventsService>(), Get<SignalService>());
   Add<PerksAnalyticsService>(Get<PerksService>(), Get<SignalService>(), Get<ITimeService>());
   Add<AdOrPayService>();

@@ -4,7 +4,10 @@
 
 #include "engine/base/Format.h"
 #include "engine/device/Application.h"
+#include "engine/device/Preferences.h"
 #include "engine/motion/Tween.h"
+#include "game/app/ABTestLoader.h"
+#include "game/app/ShellConfigs.h"
 
 namespace game {
 
@@ -35,6 +38,24 @@ void VersionSetter::UpdateVersionCode(int step, float timestamp) {
   if (!versionText) return;
   const ApplicationInfo& info = Application::info;
   versionText->text = Format("{0} ({1}) {2} {3}ms", info.version, info.versionCode, step, int(std::nearbyint(timestamp * 1000)));
+}
+
+using SplashScreenId = NewSplashScreensConfig::SplashScreenId;
+
+void NewSplashScreensABTestController::OnCreated() {
+  SplashScreenId id = SplashScreenId::Control;
+  if (Preferences::Has(ACTIVE_SPLASH_SCREEN_KEY)) TryParseEnum(Preferences::GetText(ACTIVE_SPLASH_SCREEN_KEY), id);
+  const Ref<SceneObject> screens[] = {_controlSplashScreen, _cuteMonsterSplashScreen, _purpleHoleSplashScreen, _animatedHoleSplashScreen};
+  if (size_t(id) >= std::size(screens)) throw Error("Unknown splash screen ID: " + std::to_string(int(id)));
+  for (size_t i = 0; i < std::size(screens); ++i) screens[i]->SetActive(i == size_t(id));
+}
+
+void NewSplashScreensABTestController::InitBrindle() {
+  Preferences::Set(ACTIVE_SPLASH_SCREEN_KEY, EnumName(ABTestLoader::GetRemoteConfig<NewSplashScreensConfig>()->ActiveSplashScreenId));
+}
+
+void NewSplashScreensABTestController::Describe(Fields& fields) {
+  fields(NAMED(_controlSplashScreen))(NAMED(_cuteMonsterSplashScreen))(NAMED(_purpleHoleSplashScreen))(NAMED(_animatedHoleSplashScreen));
 }
 
 }  // namespace game

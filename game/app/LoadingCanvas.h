@@ -33,4 +33,16 @@ private:
   void OnCreated() override { UpdateVersionCode(0, 0); }
 };
 
+// Which of four pictures the game starts with: as remote configuration said at the last start.
+class NewSplashScreensABTestController : public Component {
+public:
+  static constexpr const char* ACTIVE_SPLASH_SCREEN_KEY = "NewSplashScreensABTestController.ActiveSplashScreenId";
+  void InitBrindle();  // once remote configuration is there
+  void Describe(Fields&) override;
+
+private:
+  void OnCreated() override;
+  Ref<SceneObject> _controlSplashScreen, _cuteMonsterSplashScreen, _purpleHoleSplashScreen, _animatedHoleSplashScreen;
+};
+
 }  // namespace game

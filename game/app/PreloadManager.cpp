@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Time.h"
 #include "engine/device/Screen.h"
+#include "game/app/ABTestUIScreenAssetSelector.h"
 #include "game/app/App.h"
 #include "game/app/LoadingCanvas.h"
 #include "game/app/PreloadAdditionalAssetsLoader.h"
@@ -11,12 +12,17 @@
 #include "game/devtools/DebugCanvasProviderService.h"
 #include "game/economy/InventoryPreprocessor.h"
 #include "game/economy/SkinsManager.h"
+#include "game/home/Diorama.h"
 #include "game/meta/BoostersService.h"
 #include "game/meta/LivesAndEnergy.h"
 #include "game/publisher/Brindle.h"
 #include "game/publisher/FacebookValueOptimizationCampaignManager.h"
 #include "game/publisher/LocalNotificationManager.h"
 #include "game/ui/IUITransitionService.h"
+#include "game/ui/UIAnimator.h"
+#include "game/ui/UIScreenPreloaderService.h"
+#include "game/ui/UIService.h"
+#include "sdk/AnalyticsStorageHelper.h"
 
 namespace game {
 
@@ -45,6 +51,7 @@ void PreloadManager::OnBrindleInitFinished(sdk::BrindleInitCallbackResult) {
   using enum StartupSequenceStep;
   Tell("OnBrindleInitFinished");
   ExecuteStartupSequenceStep(LoadingConfigs, [] { ABTestLoader::LoadAllConfigs(); });
+  ExecuteStartupSequenceStep(AuthenticatePlayerInGameKit, [this] { m_gameKitAuthService.AuthenticatePlayer(); });
   ExecuteStartupSequenceStep(SendDeviceResolutionValues, [this] { SendDeviceResolutions(); });
   ExecuteStartupSequenceStep(InstallBrindleDependentServices, [this] { m_installer->InstallBrindleDependantServices(); });
   ExecuteStartupSequenceStep(GameDataInitialize, [this] { m_installer->InstallPersistenceDependantServices(); });
@@ -55,8 +62,15 @@ void PreloadManager::OnBrindleInitFinished(sdk::BrindleInitCallbackResult) {
     if (const Ref<LocalNotificationManager> notifications = LocalNotificationManager::Instance())
       Start(notifications->RequestPermissionAndSchedule(false));
   });
+  ExecuteStartupSequenceStep(InitializeAdUserId, [] { Brindle::SetAdsUserId(sdk::AnalyticsStorageHelper::GetUserId()); });
   ExecuteStartupSequenceStep(FacebookValueOptimizationCampaignManagerInit,
                              [] { FacebookValueOptimizationCampaignManager::Instance().Init(); });
+  ExecuteStartupSequenceStep(BrindleInitFinished, [this] { SolveInitializationBrindleDependencies(); });
+  ExecuteStartupSequenceStep(ABTestScreenAssets, [] {
+    if (const auto selector = FindFirst<ABTestUIScreenAssetSelector>())
+      selector->ReplaceScreenAssetsIfNeeded(*ServiceLocator::Global()->Get<UIService>());
+  });
+  ExecuteStartupSequenceStep(PreloadScreens, [] { Start(ServiceLocator::Global()->Get<UIScreenPreloaderService>()->PreloadScreens()); });
   ExecuteStartupSequenceStep(LoadScene, [this] { Start(LoadNextScene()); });
 }
 
@@ -88,13 +102,23 @@ void PreloadManager::SendDeviceResolutions() {
 void PreloadManager::ExecutePreprocessors() {
   Tell("ExecutePreprocessors");
   const Ref<ServiceLocator> services = ServiceLocator::Global();
-  Guard("what a new player holds", [&] {
+  const auto process = [](const char* what, const std::function<void()>& work) {
+    Guard(what, work);
+    Tell(std::string("ExecutePreprocessors ") + what + " preprocessed");
+  };
+  process("inventory", [&] {
     InventoryPreprocessor(services->Get<InventoryService>(), ABTestLoader::GetRemoteConfig<InventoryInitialResourcesConfig>()).Process();
   });
-  Guard("what older versions refilled", [&] { RefillableResourcesPreprocessor(services->Get<RefillableResourceService>()).Process(); });
-  Guard("lives", [&] { services->Get<LivesSystemService>()->Process(); });
-  Guard("energy", [&] { services->Get<EnergySystemService>()->Process(); });
-  Guard("boosters", [&] { services->Get<BoostersService>()->Process(); });
+  process("refillable resources", [&] { RefillableResourcesPreprocessor(services->Get<RefillableResourceService>()).Process(); });
+  process("lives system", [&] { services->Get<LivesSystemService>()->Process(); });
+  process("energy system", [&] { services->Get<EnergySystemService>()->Process(); });
+  process("boosters service", [&] { services->Get<BoostersService>()->Process(); });
+  process("DioramaService", [&] { services->Get<DioramaService>()->Process(); });
+}
+
+// What stands in the scenes and waited for remote configuration.
+void PreloadManager::SolveInitializationBrindleDependencies() {
+  if (const auto splash = FindFirst<NewSplashScreensABTestController>()) splash->InitBrindle();
   if (const Ref<SkinsManager> skins = SkinsManager::Instance()) skins->InitBrindle();
 }
 

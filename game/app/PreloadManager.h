@@ -13,6 +13,7 @@ enum class StartupSequenceStep {
   None = 0,
   BrindleRequestStarted = 100,
   LoadingConfigs = 200,
+  AuthenticatePlayerInGameKit = 250,
   SendDeviceResolutionValues = 275,
   InstallBrindleDependentServices = 300,
   GameDataInitialize = 400,
@@ -22,6 +23,7 @@ enum class StartupSequenceStep {
   InitializeAdUserId = 900,
   FacebookValueOptimizationCampaignManagerInit = 1100,
   BrindleInitFinished = 1200,
+  ABTestScreenAssets = 1300,
   PreloadScreens = 1400,
   LoadScene = 1500
 };
@@ -33,6 +35,11 @@ template <> struct engine::EnumRange<game::StartupSequenceStep> {
 };
 
 namespace game {
+
+// Where a platform has a sign-in of its own for games, it belongs here. This one has none.
+struct GameKitAuthenticationService {
+  void AuthenticatePlayer() {}
+};
 
 // The start of the game, step by step, behind the first picture. A step that fails is reported, and the next one comes.
 class PreloadManager : public Component {
@@ -48,12 +55,14 @@ private:
   void UpdateStartupSequenceStep(StartupSequenceStep);
   void ExecuteStartupSequenceStep(StartupSequenceStep, const std::function<void()>& action);
   void SendDeviceResolutions();
+  void SolveInitializationBrindleDependencies();
   void ExecutePreprocessors();
   Task<> LoadNextScene();
   static void ReportInitException(std::exception_ptr);
   Ref<GlobalServicesInstaller> m_installer;
   Ref<LoadingCanvas> m_loadingCanvas;
   Ref<VersionSetter> m_versionSetter;
+  GameKitAuthenticationService m_gameKitAuthService;
   double m_initialStepTime = 0;
 };
 

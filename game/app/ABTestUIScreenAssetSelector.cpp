@@ -1,0 +1,17 @@
+#include "game/app/ABTestUIScreenAssetSelector.h"
+
+#include "game/app/ABTestLoader.h"
+#include "game/home/HomeConfigs.h"
+#include "game/home/HomeScreen.h"
+#include "game/ui/UIAnimator.h"
+#include "game/ui/UIScreensDatabase.h"
+#include "game/ui/UIService.h"
+
+namespace game {
+
+void ABTestUIScreenAssetSelector::ReplaceScreenAssetsIfNeeded(UIService& ui) const {
+  if (!m_homeScreenNewWidgetsAsset.empty() && ABTestLoader::GetRemoteConfig<UIArtStyleConfig>()->NewHomeScreenWidgetsV233)
+    ui.ScreensDatabase()->SetAssetReferenceForScreen<HomeScreen>({m_homeScreenNewWidgetsAsset, {}});
+}
+
+}  // namespace game
