@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/base/Random.h"
+#include "engine/base/Wait.h"
 #include "engine/device/Preferences.h"
 #include "game/app/ABTestLoader.h"
 #include "game/app/GameData.h"
@@ -85,6 +86,15 @@ void LiveOpsEventScheduler::Init() {
   if (const auto signals = ServiceLocator::FindGlobal<SignalService>())
     signals->ObserveSignal<GameFinishedSignal>(this, &LiveOpsEventScheduler::OnGameFinished);
   WeeklyEventsController::SubscribeToOnCacheUpdated({this, &LiveOpsEventScheduler::SetupEvents}, true);
+  Start(FindToday());
+}
+
+Task<> LiveOpsEventScheduler::FindToday() {  // also where a match comes before the home
+  const auto isTimeKnown = [] {
+    const auto time = ServiceLocator::FindGlobal<ITimeService>();
+    return time && time->IsTimeValidEnough();
+  };
+  if (!co_await Quietly(Until(isTimeKnown, Lifetime()))) WeeklyEventsController::UpdateCache();
 }
 
 // Comes again with each new day: what nobody joined is over then.
@@ -160,8 +170,8 @@ LiveOpsEventDataPtr LiveOpsEventScheduler::TodayReadyToStartEvent() {
 }
 
 bool LiveOpsEventScheduler::TryGetEventDataFor(const LiveOpsEventConfig& config, LiveOpsEventDataPtr& eventData) {
-  GetOrCreateTodayLiveOpsEvents();
   UpdateEvents();
+  GetOrCreateTodayLiveOpsEvents();
   eventData = initialized ? GameData::LiveOpsData()->Find(config.EventId()) : nullptr;
   if (eventData) return true;
   eventData = LiveOpsEventFactory::CreateEmptyEventData();
@@ -392,9 +402,9 @@ void LiveOpsEventScheduler::ApplyScoreReward(LiveOpsTournamentsResourceType type
 // The tournament's state and its prize are stored together, so nothing is paid twice or lost.
 Task<> LiveOpsEventScheduler::CollectEventsReward(const LiveOpsEventConfig& config, RewardsTransactionInfo info) {
   LiveOpsEventDataPtr event;
-  if (!TryGetEventDataFor(config, event)) co_return;
+  if (!TryGetEventDataFor(config, event) || event->CurrentState() != Phase::Finished) co_return;
   const Preferences::Together atOnce;
-  if (event->CurrentState() == Phase::Finished && event->HasWon()) {
+  if (event->HasWon()) {
     int index = 0;
     PlayersRank(*event, index);
     const LiveOpsEventRewardData reward = index < int(config.RewardData.size()) ? config.RewardData[index] : LiveOpsEventRewardData();

@@ -97,6 +97,7 @@ private:
   void OnInitialize() override;
   void OnStarted() override { Init(); }
   void Init();
+  Task<> FindToday();
   void SetupEvents();
   void GetOrCreateTodayLiveOpsEvents();
   void UpdateEvents();

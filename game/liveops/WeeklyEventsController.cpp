@@ -68,7 +68,7 @@ void WeeklyEventsController::OnGameStateChanged(Ref<GameStateController> control
 }
 
 void WeeklyEventsController::UpdateCache() {
-  const DateTime today = CurrentDateTimeUtc().Date();
+  const DateTime today = TimeServiceStaticProvider::TimeService()->CurrentDateTimeUtc().Date();
   if (s_week->day == today) return;
   s_week->day = today;
   TodayEventIds() = IdsOf(today.Weekday());

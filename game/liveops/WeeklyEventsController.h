@@ -18,6 +18,7 @@ public:
   const std::vector<Ref<LiveOpsDailyEventButtonBase>>& EventButtons() const { return eventButtons; }
   DateTime CurrentDateTimeUtc() const;
   void EvaluateVisibility() { Start(Evaluate()); }
+  static void UpdateCache();  // with each new day
   void DebugChangeDayOfWeek(int dayOfWeek);
   void Describe(Fields&) override;
 
@@ -26,7 +27,6 @@ private:
   void OnDestroyNotQuitting() override;
   void OnGameStateChanged(Ref<GameStateController>, GameStateLegacy);
   Task<> Evaluate();
-  void UpdateCache();
   void ShowButtons();
   std::vector<Ref<LiveOpsDailyEventButtonBase>> eventButtons;
   bool m_evaluatingVisibility = false;

@@ -47,6 +47,7 @@
 #include "game/levels/StageData.h"
 #include "game/levels/StageProgressionController.h"
 #include "game/levels/TutorialService.h"
+#include "game/liveops/LiveOpsEventPopup.h"
 #include "game/match/CameraManager.h"
 #include "game/match/EndOfLevelMechanicService.h"
 #include "game/match/GameModeManager.h"
@@ -230,6 +231,8 @@ Routine BaseGameManager::PregameRoutine() {
   Ptr<GameplayBendyWorldService> bend;
   if (ServiceLocator::TryGetSceneService(bend)) bend->SetupHolesHUD(Session().CurrentHoles);
   co_await NextFrame();  // the HUD's elements have begun
+  if (!hasTutorial && LiveOpsEventPopup::ShouldShow(LiveOpsEventFlowType::OfferOnOpenGame))
+    co_await LiveOpsEventPopup::ShowAndWaitForCloseAsync(Lifetime());
   if (screens && isSpecialMode) screens->OpenScreen<BasicPregameScreen>(UILayer::Popups);
   if (screens && !isSpecialMode) screens->OpenScreen<StageProgressionPregameScreen>(UILayer::Popups);
   if (Hud()) Hud()->OnPregame();
