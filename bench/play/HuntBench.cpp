@@ -67,15 +67,16 @@ static void Hunt(benchmark::State& state) {
     for (const Ref<FallingObject>& thing : things) walking += bool(thing->transform->Parent()->object->name == "Hunts");
     state.counters["things"] = double(things.size());
     state.counters["of them walking"] = walking;
+    Thumb thumb(&hole, Player::Good);
+    for (int i = 0; i < 30; ++i) thumb.Frame(1 / 60.f), frame();  // it begins
     if (film)
       for (int i = 0; i < std::min(4, int(things.size())); ++i) {
         const Ref<FallingObject> thing = things[things.size() * size_t(i) / 4];
         const Vec3 at = thing->transform->Position();
-        hole.HoleMovementTransform()->SetPosition({at.x, 0, at.z - 3});
-        for (int wait = 0; wait < 60; ++wait) frame();
+        hole.HoleMovementTransform()->SetPosition({at.x - 2.5f, 0, at.z});
+        for (int wait = 0; wait < 40; ++wait) frame();
         Window::SavePicture(std::string(film) + "/" + Worlds[state.range(0)] + "-" + Hunts[state.range(1)] + std::to_string(i) + ".png");
       }
-    Thumb thumb(&hole, Player::Good);
     for (int i = 1; i < 60 * seconds; ++i) {
       thumb.Frame(1 / 60.f);
       frame();
