@@ -129,6 +129,7 @@ static Task<> CloseAndPlay(Ref<IUIScreen> screen) {
 }
 
 void LevelRaceProgressScreen::OnPlayButtonClicked() {
+  AnalyticsController::GameStartLocation = AnalyticsController::GameStartLocations::LiveOpsScreen;
   HapticFeedback::OnButtonPressed();
   Start(CloseAndPlay(this));
 }
