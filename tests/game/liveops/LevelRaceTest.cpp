@@ -208,7 +208,11 @@ protected:
   }
   static UIService& Ui() { return *ServiceLocator::Global()->Get<UIService>(); }
   template <class T> void Press(const char* button) {
-    PassUntil([] { return Ui().CurrentScreen && Ui().CurrentScreen.As<T>() && Ui().CurrentScreen->IsReady() && !Ui().IsUIBlocked(); });
+    PassUntil([] {
+      const Ref<IUIScreen> front = Ui().CurrentScreen;
+      if (front && front->ScreenId() == "LiveOpsEventPopup") Ui().CloseScreen(front);  // another event's
+      return front && front.As<T>() && front->IsReady() && !Ui().IsUIBlocked();
+    });
     Frames(30);
     for (const Ref<Button>& one : Ui().GetScreen<T>()->object->transform->FindChild(button)->object->template GetAll<Button>())
       one->Click();
