@@ -67,7 +67,7 @@ void AnalyticsManager::TrackGameEnd(const GameFinishedParameters& game) {
               {"level", game.level},
               {"won", game.status},
               {"score", game.score},
-              {"seconds", game.gameDuration},
+              {"seconds", game.gameDuration / 1000},
               {"reason", game.gameEndReason},
               {"properties", game.eventProperties},
               {"context", ContextFor("game_finished", game.eventContextProperties)}});

@@ -31,7 +31,8 @@ void InstallJava() {
   const auto activity = Answering({{"getSystemService", vibrator}, {"getIntent", Answering({{"getFlags", 0}})}});
   javaClasses["android.os.Build$VERSION"] = Answering({{"SDK_INT", 28}});
   javaClasses["com.engine.Player"] = Answering({{"currentActivity", activity}});
-  javaClasses["com.quenzo.kavro.KavroPlugin"] = Answering({{"isReady", false}});
+  javaClasses["com.quenzo.kavro.KavroPlugin"] = Answering(
+      {{"isInitialized", false}, {"isInterstitialReady", false}, {"isRewardedAdReady", false}, {"logSdkDebugInfo", std::string()}});
 }
 
 }  // namespace sdk

@@ -17,12 +17,14 @@
 #include "game/meta/LivesAndEnergy.h"
 #include "game/publisher/Brindle.h"
 #include "game/publisher/FacebookValueOptimizationCampaignManager.h"
+#include "game/publisher/KavroSdk.h"
 #include "game/publisher/LocalNotificationManager.h"
 #include "game/ui/IUITransitionService.h"
 #include "game/ui/UIAnimator.h"
 #include "game/ui/UIScreenPreloaderService.h"
 #include "game/ui/UIService.h"
 #include "sdk/AnalyticsStorageHelper.h"
+#include "sdk/BrindleBehaviour.h"
 
 namespace game {
 
@@ -32,6 +34,7 @@ void PreloadManager::OnCreated() {
   FilterLogsManager::Instance()->FilterLogs();
   m_installer->Init();
   m_installer->InstallCoreServices();
+  sdk::BrindleBehaviour::mediationStarting.Add(this, &KavroSdk::OnMediationStarting);
   Brindle::SubscribeOnInitFinishedEvent({this, &PreloadManager::OnBrindleInitFinished});
 }
 

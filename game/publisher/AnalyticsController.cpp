@@ -198,6 +198,7 @@ void AnalyticsController::GameEnd(EndGameResult gameResult, bool win, int score,
   if (levels) levels->AddLevelParamsToTrackingParams(properties);
   sdk::GameFinishedParameters game;
   game.status = win;
+  game.gameDuration = int(timeSinceStartOfTheGameInSeconds * 1000);
   game.score = float(score);
   game.level = game.levelDefinitionID = std::to_string(LevelIndex() + 1);
   game.eventProperties = std::move(properties);

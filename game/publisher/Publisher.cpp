@@ -4,6 +4,7 @@
 #include "game/publisher/BannerController.h"
 #include "game/publisher/DeviceLoggerExceptionService.h"
 #include "game/publisher/FacebookValueOptimizationCampaignManager.h"
+#include "game/publisher/KavroDebuggerScreen.h"
 #include "game/publisher/LocalNotificationManager.h"
 #include "game/publisher/NativeShareService.h"
 #include "game/publisher/SceneLoaderAnalytics.h"
@@ -19,6 +20,7 @@ void RegisterPublisher() {
   Register<TakeABreakService>("TakeABreakService");
   Register<TakeABreakScreen>("TakeABreakScreen");
   Register<BannerController>("BannerController");
+  Register<KavroDebuggerScreen>("KavroDebuggerScreen");
   Register<LocalNotificationConfig>("LocalNotificationConfig");
   Register<LocalNotificationManager>("LocalNotificationManager");
   Register<ILoggerExceptionService>("ILoggerExceptionService");
