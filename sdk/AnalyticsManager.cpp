@@ -81,7 +81,10 @@ void AnalyticsManager::TrackItemTransaction(const ItemTransactionParameters& tra
               {"units", transaction.nbUnits},
               {"direction", EnumName(transaction.transactionType)},
               {"level", transaction.level},
+              {"balance", transaction.balance ? Json(*transaction.balance) : Json()},
               {"placement", transaction.placement},
+              {"sub placement", transaction.subPlacement},
+              {"placement id", transaction.placementId},
               {"context", ContextFor("item_transaction", transaction.eventContextProperties)}});
 }
 

@@ -26,7 +26,7 @@ void HomeServicesInstaller::InstallServices() {
                            Get<UIService>(), Get<LevelsService>(), Get<AddressablesService>());
   Add<RvForSpecialMapService>();
   Add<RvForSpecialModeService>(Get<ITimeService>());
-  Add<DailyRewardsService>(Config<DailyRewardsConfig>(), Get<ITimeService>());
+  Add<DailyRewardsService>(Config<DailyRewardsConfig>(), Get<ITimeService>())->ScheduleNewNotification();
   Add<LevelRaceService>(Config<LevelRaceConfig>(), Load<LevelRaceServiceSettings>("settings/LevelRace"), Get<ITimeService>(),
                         Get<PlayerProfilesProviderService>(), Get<UIService>(), Get<HomeUIService>());
 }

@@ -43,13 +43,17 @@ Task<> PreloadAdditionalAssetsLoader::LoadScene() {
   AnalyticsController::gameStartedAtHome = !beginsWithMatch;
   AnalyticsController::StartupFunnelStep();
   if (beginsWithMatch) {
+    AnalyticsController::StartupFunnelStep();
     co_await CloseClouds(TransitionReason::GameStart);
-    co_return co_await services->Get<SimpleApplicationStateService>()->StartGameAfterTransition();
+    co_await services->Get<SimpleApplicationStateService>()->StartGameAfterTransition();
+    co_return AnalyticsController::StartupFunnelStep();
   }
   AnalyticsController::TrackPerformanceLocation(PerformanceLocation::Loading);
   levels->SetDisableInstantPlayOnStart();  // the first visit at home starts no match by itself
+  AnalyticsController::StartupFunnelStep();
   co_await CloseClouds(TransitionReason::Home);
   co_await services->Get<SceneLoaderService>()->LoadHomeScene();
+  AnalyticsController::StartupFunnelStep();
 }
 
 Task<> PreloadAdditionalAssetsLoader::LoadScene(std::string address) {

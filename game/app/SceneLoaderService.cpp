@@ -3,7 +3,7 @@
 #include "engine/base/Wait.h"
 #include "game/core/LogChannels.h"
 #include "game/match/GameLoaderManager.h"
-#include "sdk/AnalyticsManager.h"
+#include "game/publisher/AnalyticsController.h"
 
 namespace game {
 
@@ -22,7 +22,7 @@ Task<> SceneLoaderService::LoadHomeScene() {
   co_await UnloadGameSceneAsync();
   co_await PreloadGameLoaderManager();
   Tell("LoadHomeScene: GameLoaderManager Preloaded");
-  sdk::AnalyticsManager::StartTrackScenePerformance(m_homeSceneAssetReference.SceneName());
+  AnalyticsController::StartTrackScenePerformance(m_homeSceneAssetReference.SceneName());
 }
 
 Task<> SceneLoaderService::LoadGameScene(SceneAssetReference sceneAssetReference) {
@@ -40,19 +40,19 @@ Task<> SceneLoaderService::LoadGameScene(SceneAssetReference sceneAssetReference
   Tell("LoadGameScene: Game Scene Loaded");
   UnloadHomeScene();
   if (m_addressablesService->UnloadAsset(m_emptySceneAssetReference.SceneAddressableKey)) Tell("LoadGameScene: Empty scene  Unloaded");
-  sdk::AnalyticsManager::StartTrackScenePerformance(LastLoadedGameScene.SceneName());
+  AnalyticsController::StartTrackScenePerformance(LastLoadedGameScene.SceneName());
 }
 
 void SceneLoaderService::UnloadHomeScene() {
   if (!m_addressablesService->UnloadAsset(m_homeSceneAssetReference.SceneAddressableKey)) return;
-  sdk::AnalyticsManager::StopTrackScenePerformance();
+  AnalyticsController::StopTrackScenePerformance();
   Tell("UnloadHomeScene: Home Scene Unloaded");
 }
 
 Task<> SceneLoaderService::UnloadGameSceneAsync() {
   if (LastLoadedGameScene) {
     m_addressablesService->UnloadAsset(std::exchange(LastLoadedGameScene, {}).SceneAddressableKey);
-    sdk::AnalyticsManager::StopTrackScenePerformance();
+    AnalyticsController::StopTrackScenePerformance();
     Tell("UnloadGameScene: GameScene Unloaded");
   }
   if (!m_gameLoaderManager) co_return;

@@ -5,6 +5,7 @@
 #include "engine/base/Wait.h"
 #include "engine/device/Preferences.h"
 #include "game/core/LogChannels.h"
+#include "game/publisher/LocalNotificationManager.h"
 
 namespace game {
 
@@ -85,7 +86,15 @@ RewardsClaim DailyRewardsService::CreateClaim(std::optional<RewardsTransactionIn
 
 void DailyRewardsService::Claim() {
   m_dataController.Claim(Now());
+  ScheduleNewNotification();
   Changed.Raise();
+}
+
+void DailyRewardsService::ScheduleNewNotification() {
+  const Ptr<LocalNotificationScheduler> reminders = LocalNotificationManager::FindScheduler();
+  if (!reminders || !IsActive()) return;
+  IsTomorrowLastDay() ? reminders->ScheduleDailyRewardsLastDayNotification(NotificationHour)
+                      : reminders->ScheduleDailyRewardsNotifications(NotificationHour);
 }
 
 }  // namespace game

@@ -46,6 +46,7 @@ public:
   RewardsListParser::List GetCurrentRewards() const { return GetRewards(Position()); }
   RewardsClaim CreateClaim(std::optional<RewardsTransactionInfo> = {});  // granting it counts the day
   void Claim();
+  void ScheduleNewNotification();  // about tomorrow's gift
 
   DailyRewardsDataController& Data() { return m_dataController; }
 

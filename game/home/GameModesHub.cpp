@@ -89,6 +89,7 @@ void GameModesHubPopup::OnCloseClicked() {
 
 void GameModesHubPopup::LaunchGameMode(GameMode mode) {
   AnalyticsController::TrackHomeWidgetTapBuy();
+  AnalyticsController::GameStartLocation = AnalyticsController::GameStartLocations::SpecialModeScreen;
   const Ref<GameModeManager> modes = GameModeManager::Instance();
   modes->SetCurrentMode(modes->GetMode(mode));
   modes->WasTriggeredFromHub = true;

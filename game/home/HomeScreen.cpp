@@ -24,6 +24,8 @@
 #include "game/levels/LevelsService.h"
 #include "game/levels/StageProgressionController.h"
 #include "game/meta/BoostersConfig.h"
+#include "game/publisher/AnalyticsController.h"
+#include "game/publisher/NativeAdvController.h"
 #include "game/publisher/OptimizationCustomEventTrackerWrapper.h"
 #include "game/ui/RVButton.h"
 #include "game/ui/UIAnimator.h"
@@ -95,11 +97,13 @@ void HomeScreen::OnGetFocus() {
     m_boostPlayRVButton->OnRVCompleted.Add(this, &HomeScreen::OnBoostPlayCompleted);
   }
   UpdateContent();
+  if (const auto advert = FindFirst<NativeAdvController>()) advert->TryShow(0, false);
   for (const Ref<HomeScreenDifficulty>& difficulty : FindAll<HomeScreenDifficulty>()) difficulty->UpdateView();  // also the sky's
   if (const auto session = ServiceLocator::FindGlobal<SessionService>()) ++session->HomeScreenViewsThisSession;
 }
 
 void HomeScreen::OnLoseFocus() {
+  if (const auto advert = FindFirst<NativeAdvController>()) advert->Hide();
   if (!m_boostPlayRVButton) return;
   m_boostPlayRVButton->OnRVButtonClicked.RemoveAll(this);
   m_boostPlayRVButton->OnRVCompleted.RemoveAll(this);
@@ -190,6 +194,7 @@ void HomePlayButton::SetLevel(int levelIndex) {
 }
 
 void HomePlayButton::OnClickPlay() {
+  AnalyticsController::GameStartLocation = AnalyticsController::GameStartLocations::SagaMap;
   HapticFeedback::OnButtonPressed();
   Start(HomeManager::Instance()->ShowPregamePopupsAndPlayAsync(true));
 }

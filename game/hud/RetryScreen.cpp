@@ -37,7 +37,7 @@ void RetryScreen::OnLoseFocus() {
 }
 
 void RetryScreen::OnRetryButtonClick() {
-  AnalyticsController::GameStartLocation = "retry_screen";
+  AnalyticsController::GameStartLocation = AnalyticsController::GameStartLocations::RetryScreen;
   if (const auto retry = ScreenParams().OnRetry) retry();
 }
 

@@ -241,7 +241,11 @@ void LevelsService::AddLevelParamsToTrackingParams(Json& props) const {
 }
 
 void LevelsService::TrackAnalyticsStart() const {
-  if (!m_isForcedByLevelTool) AnalyticsController::StageProgressionMatchStart();
+  const Ref<LevelConfig> level = CurrentLevel();
+  if (m_isForcedByLevelTool || !level) return;
+  AnalyticsController::AnalyticsData = {GameData::CurrentLevelIndex() + 1, GetStageName(),
+                                        level->MapParameters() ? level->MapParameters()->MapId() : "", level->GetGoals()};
+  AnalyticsController::StageProgressionMatchStart();
 }
 
 static void Send(const AdjustLevelAnalytics& analytics, const AdjustLevelAnalytics::Data& data, int number) {

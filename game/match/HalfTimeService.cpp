@@ -60,7 +60,7 @@ Task<> HalfTimeService::ShowAdvert() {
   if (co_await Quietly(Delay(0.5, Clock::Scaled, m_lifetime))) co_return resume(false);
   if (const Ref<ChronometerHUD> chronometer = HudElement<ChronometerHUD>()) co_await chronometer->HideAsync();
   if (Token(m_lifetime).IsCancelled()) co_return resume(false);
-  m_adsService->ShowInterstitial(resume, HalfTimeInterstitialType);
+  co_await m_adsService->ShowInterstitialAsync(resume, HalfTimeInterstitialType);  // the match stands still behind what comes before it
   for (int i = 0; i < 2; ++i)
     if (co_await Quietly(NextFrame(m_lifetime))) co_return;
   HideHalfTime(true);

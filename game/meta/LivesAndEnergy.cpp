@@ -7,6 +7,7 @@
 #include "game/economy/InventoryService.h"
 #include "game/economy/InventoryTracking.h"
 #include "game/economy/Reward.h"
+#include "game/publisher/LocalNotificationManager.h"
 #include "sdk/AnalyticsStorageHelper.h"
 
 namespace game {
@@ -38,7 +39,15 @@ void RefillableSystem::Process() {
           .FinishTransaction();
   }
   m_refillCost = GetRefillCost();
-  if (!std::exchange(m_listenersAdded, true)) AddListeners();
+  if (std::exchange(m_listenersAdded, true)) return;
+  m_refillableResourceService->OnResourceRemoved.Add(this, &RefillableSystem::OnResourceRemoved);
+  AddListeners();
+}
+
+void RefillableSystem::OnResourceRemoved(ResourceType type) {
+  const Ptr<LocalNotificationScheduler> reminders = LocalNotificationManager::FindScheduler();
+  if (type != m_type || !reminders) return;
+  type == ResourceType::Lives ? reminders->ScheduleLivesNotifications() : reminders->ScheduleEnergiesNotifications();
 }
 
 Ptr<IReward> RefillableSystem::GetRefillCost() const {

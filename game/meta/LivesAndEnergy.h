@@ -36,6 +36,7 @@ protected:
   void Add(InventoryTransaction&, int amount, bool aboveMaxCap);
   bool Remove(InventoryTransactionPlacement, const std::string& subplacement, const std::string& placementId, int amount);  // false: empty
   virtual void AddListeners() {}
+  void OnResourceRemoved(ResourceType);  // the player is reminded when all have come back
   const ResourceType m_type;
   const int m_extraFirst;
   const Ptr<RefillableResourceConfig> m_config;

@@ -14,6 +14,7 @@
 #include "game/levels/MapManager.h"
 #include "game/levels/StageProgressionController.h"
 #include "game/match/GameModeManager.h"
+#include "game/publisher/AnalyticsController.h"
 #include "game/publisher/Brindle.h"
 #include "game/publisher/OptimizationCustomEventTrackerWrapper.h"
 #include "game/ui/RVButton.h"
@@ -132,7 +133,10 @@ void RvForSpecialPopup::OnClicked(RVButton& button) {
 }
 
 void RvForSpecialPopup::OnCompleted(RVButton&, bool success) {
-  if (success) Accept();
+  if (success) {
+    AnalyticsController::GameStartLocation = AnalyticsController::GameStartLocations::SpecialModeScreen;
+    Accept();
+  }
   Answer(false, success);
 }
 

@@ -14,7 +14,8 @@
 
 namespace game {
 
-using sdk::AdAnalyticsInfo, sdk::AnalyticsManager, Storage = sdk::AnalyticsStorageHelper;
+using sdk::AdAnalyticsInfo, sdk::AnalyticsManager;
+using Storage = sdk::AnalyticsStorageHelper;
 using Collector = KavroSignalsCollector;
 
 static constexpr const char *FirstAdsKey = "first_ad_sessions_key", *SessionAdsKey = "prev_ad_session_key",

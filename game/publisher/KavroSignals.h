@@ -53,7 +53,7 @@ private:
     std::optional<double> sdk::AdAnalyticsInfo::*cpm;
     int loadIndex = 1, clickCount = 0;
     bool isClicked = false;
-    std::string impressionId, reviewCreativeId;
+    std::string impressionId{}, reviewCreativeId{};
   };
   void Subscribe();
   void Load();

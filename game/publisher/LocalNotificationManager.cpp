@@ -25,6 +25,11 @@ void LocalNotificationConfig::Describe(Fields& f) {
 
 Ptr<LocalNotificationConfig> Manager::Config() { return ABTestLoader::GetRemoteConfig<LocalNotificationConfig>(); }
 
+Ptr<LocalNotificationScheduler> Manager::FindScheduler() {
+  const Ref<Manager> manager = FindFirst<Manager>();
+  return manager ? manager->Scheduler : nullptr;
+}
+
 void Manager::OnInitialize() {
   Scheduler = Make<LocalNotificationScheduler>(this);
   DebugModule = Make<LocalNotificationsDebugModule>();
@@ -85,6 +90,7 @@ void Manager::ScheduleNotifications() {
   Scheduler->ScheduleDailyNotifications();
   Scheduler->ScheduleRetentionNotifications();
   Scheduler->ScheduleFreeGemsNotifications();
+  Scheduler->ScheduleRevengeNotifications();
   Scheduler->ScheduleFirstSessionNotifications();
 }
 

@@ -30,6 +30,7 @@ public:
   Ptr<LocalNotificationScheduler> Scheduler;
   Ptr<LocalNotificationsDebugModule> DebugModule;
   static Ptr<LocalNotificationConfig> Config();
+  static Ptr<LocalNotificationScheduler> FindScheduler();  // none: nobody is reminded of anything
 
   Task<> RequestPermissionAndSchedule(bool forcePermissionPopup);  // asks once; what was answered then holds
   void ScheduleNotifications();

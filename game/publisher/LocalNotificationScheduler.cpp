@@ -7,6 +7,7 @@
 #include "engine/device/Preferences.h"
 #include "game/core/ServiceLocator.h"
 #include "game/meta/LivesAndEnergy.h"
+#include "game/meta/RevengeService.h"
 #include "game/publisher/LocalNotificationManager.h"
 #include "sdk/AnalyticsStorageHelper.h"
 
@@ -93,9 +94,11 @@ void Scheduler::ScheduleFirstSessionNotifications() {
   Preferences::Set(Key, 1);
 }
 
-void Scheduler::ScheduleRevengeNotifications(const std::vector<int>& days) {
+void Scheduler::ScheduleRevengeNotifications() {
+  const auto revenge = ServiceLocator::FindGlobal<RevengeService>();
+  if (!revenge || !revenge->IsUnlocked()) return;
   m_manager->ClearNotifications(NotificationType::Revenge);
-  for (const int day : days) {
+  for (const int day : revenge->Config().DaysLocalNotifications) {
     const DateTime time = DateTime::Now() + Duration::FromDays(day);
     m_manager->ScheduleNotification(NotificationType::Revenge, Duration::FromDays(day),
                                     GenerateTrackingEventId(NotificationType::Revenge, time, false), Revenge);
@@ -103,6 +106,7 @@ void Scheduler::ScheduleRevengeNotifications(const std::vector<int>& days) {
 }
 
 void Scheduler::DEBUG_ScheduleRevengeNotificationsNow(int seconds) {
+  if (!ServiceLocator::FindGlobal<RevengeService>()) return;
   m_manager->ClearNotifications(NotificationType::Revenge);
   m_manager->ScheduleNotification(NotificationType::Revenge, Duration::FromSeconds(seconds),
                                   GenerateTrackingEventId(NotificationType::Revenge, DateTime::Now(), false), Revenge);

@@ -20,8 +20,7 @@ public:
 
   // As the configuration wants:
   void ScheduleTestNotifications(), ScheduleDailyNotifications(), ScheduleRetentionNotifications(), ScheduleFreeGemsNotifications();
-  void ScheduleFirstSessionNotifications();
-  void ScheduleRevengeNotifications(const std::vector<int>& days);
+  void ScheduleRevengeNotifications(), ScheduleFirstSessionNotifications();
 
   // Whenever their features ask:
   void ScheduleDailyRewardsNotifications(int hour),

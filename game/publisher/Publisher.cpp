@@ -4,8 +4,10 @@
 #include "game/publisher/BannerController.h"
 #include "game/publisher/DeviceLoggerExceptionService.h"
 #include "game/publisher/FacebookValueOptimizationCampaignManager.h"
+#include "game/publisher/GoogleChromePromotionBridge.h"
 #include "game/publisher/KavroDebuggerScreen.h"
 #include "game/publisher/LocalNotificationManager.h"
+#include "game/publisher/NativeAdvController.h"
 #include "game/publisher/NativeShareService.h"
 #include "game/publisher/SceneLoaderAnalytics.h"
 #include "game/publisher/TakeABreakService.h"
@@ -20,6 +22,13 @@ void RegisterPublisher() {
   Register<TakeABreakService>("TakeABreakService");
   Register<TakeABreakScreen>("TakeABreakScreen");
   Register<BannerController>("BannerController");
+  Register<NativeAdsConfig>("NativeAdsConfig");
+  Register<NativeAdvController>("NativeAdvController");
+  Register<UISkinUnlock>("UISkinUnlock");
+  Register<TessalyChromePromotionConfig>("TessalyChromePromotionConfig");
+  Register<GoogleChromePromotionConfig>("GoogleChromePromotionConfig");
+  Register<GoogleChromePromotionBridge>("GoogleChromePromotionBridge");
+  Register<HoleCustomGoogleChromePromotionBanner>("HoleCustomGoogleChromePromotionBanner");
   Register<KavroDebuggerScreen>("KavroDebuggerScreen");
   Register<LocalNotificationConfig>("LocalNotificationConfig");
   Register<LocalNotificationManager>("LocalNotificationManager");
