@@ -18,6 +18,7 @@
 #include "game/app/SceneLoaderService.h"
 #include "game/app/SimpleApplicationStateService.h"
 #include "game/core/EditorConstants.h"
+#include "game/core/RankManager.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
 #include "game/economy/InventoryService.h"
@@ -250,7 +251,15 @@ Routine BaseGameManager::PregameRoutine() {
   Brindle::TrackCustomEventWithContext("game_fact_start", {{"game_mode", modes ? EnumName(modes->CurrentGameMode()) : ""}});
 }
 
-void BaseGameManager::GameStart() { Session().PauseGame(false); }
+void BaseGameManager::GameStart() {
+  Session().PauseGame(false);
+  TrackPerformance(CustomPerformanceTrackingType::InGameInterval, "quarter_");
+}
+
+void BaseGameManager::TrackPerformance(CustomPerformanceTrackingType type, const char* scenario) const {
+  AnalyticsController::StartTrackCustomPerformance(type, CurrentMapParameters ? CurrentMapParameters->MapId() : "",
+                                                   scenario + std::to_string(Session().HalfTimeNumber));
+}
 
 void BaseGameManager::LetHolesMove() {
   SetState(GameStateLegacy::Gameplay);
@@ -499,10 +508,13 @@ void BaseGameManager::AnnounceBreak(int secondsUntilBreak) {
   const Ref<Hole> player = CurrentHole();
   EnableBackButton(false);
   if (player)
-    AnalyticsController::HalfTimeTriggered(float(player->Points), KillCount, player->Position,
-                                           modes ? EnumName(modes->CurrentGameMode()) : "", session.HalfTimeNumber);
+    AnalyticsController::HalfTimeTriggered(float(player->Points), KillCount,
+                                           RankManager::Instance() ? RankManager::Instance()->CachedRank : 0,
+                                           modes ? GameModeManager::GetModeId(modes->CurrentGameMode()) : "", session.HalfTimeNumber);
   if (secondsUntilBreak == 0) {
     session.PauseGame(true);
+    AnalyticsController::StopTrackCustomPerformance(CustomPerformanceTrackingType::InGameInterval);
+    TrackPerformance(CustomPerformanceTrackingType::InGameHalfTime, "halftime_");
     OptimizationCustomEventTrackerWrapper::TrackHalfTimeStart();
     Brindle::TrackFunnel(FunnelName, Format("half_time_started_{0:00}", CompletedLevels()));
   }
@@ -511,10 +523,12 @@ void BaseGameManager::AnnounceBreak(int secondsUntilBreak) {
 
 void BaseGameManager::HalfTimeDone() {
   EnableBackButton(true);
+  AnalyticsController::StopTrackCustomPerformance(CustomPerformanceTrackingType::InGameHalfTime);
   if (Session().HasGameEnded) return;
   SetState(GameStateLegacy::Gameplay);
   Session().PauseGame(false);
   ++Session().HalfTimeNumber;
+  TrackPerformance(CustomPerformanceTrackingType::InGameInterval, "quarter_");
   OptimizationCustomEventTrackerWrapper::TrackHalfTimeEnd();
   Brindle::TrackFunnel(FunnelName, Format("half_time_ended_{0:00}", CompletedLevels()));
 }
@@ -547,7 +561,10 @@ bool BaseGameManager::CanShowExtraTime() const {
 
 // ---- The end
 
-void BaseGameManager::GameEnd(EndGameResult) { Session().FireGameEndedEvent(); }
+void BaseGameManager::GameEnd(EndGameResult) {
+  AnalyticsController::StopTrackCustomPerformance(CustomPerformanceTrackingType::InGameInterval);
+  Session().FireGameEndedEvent();
+}
 
 void BaseGameManager::BaseGameEnd(EndGameResult result) {
   GameSessionService& session = Session();

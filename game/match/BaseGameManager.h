@@ -14,6 +14,7 @@ class BaseGameHud;
 class CameraSettings;
 class MapParameters;
 struct IEndofLevelMechanicHandler;
+enum class CustomPerformanceTrackingType;
 enum class PerformanceLocation;
 
 // Runs one match, from its creation with the mode's template to its end; the referee between holes and what they eat.
@@ -125,6 +126,7 @@ protected:
   Ref<Map> m_CurrentMap;
 
 private:
+  void TrackPerformance(CustomPerformanceTrackingType, const char* scenario) const;
   Task<> Run();
   void LoadGame();
   void EnableBackButton(bool);

@@ -38,6 +38,8 @@
 #include "game/meta/BoostersService.h"
 #include "game/meta/PowerupsService.h"
 #include "game/meta/WinStreakBonusScreens.h"
+#include "game/publisher/AnalyticsController.h"
+#include "game/publisher/OptimizationCustomEventTrackerWrapper.h"
 #include "game/ui/UIService.h"
 
 namespace game {
@@ -77,6 +79,9 @@ void GameManager::GameInit() {
     Preferences::Save();
   }
   EndOfLevel().OnGameStarted();
+  const std::string map = CurrentMapParameters ? CurrentMapParameters->MapId() : "";
+  OptimizationCustomEventTrackerWrapper::StartView(OptimizationCustomEventTrackerWrapper::GAME_VIEW, map);
+  AnalyticsController::TrackPerformanceLocation(PerformanceLocation::NormalMode, map);
 }
 
 bool GameManager::IsOnboardingScene() const { return CurrentMapParameters && CurrentMapParameters->MapId() == "Onboarding"; }
@@ -436,7 +441,11 @@ void GameManager::Tick() {
   --session.GameTimeLeft;
   session.FireGameTickEvent(session.TimeSinceStartOfTheGameInSeconds, session.GameTimeLeft);
   EndOfLevel().OnGameTick();
-  const int left = session.GameTimeLeft;
+  const int left = session.GameTimeLeft, quarter = session.GameDurationInSeconds() / 4;
+  if (left == session.GameDurationInSeconds() - quarter)
+    OptimizationCustomEventTrackerWrapper::TrackFirstQuarterTime();
+  else if (left == quarter)
+    OptimizationCustomEventTrackerWrapper::TrackThirdQuarterTime();
   if (Hud() && (left == 60 || left == 30 || left == 10 || (left >= 1 && left <= 5))) Hud()->AlertRemainingTime(left);
 }
 
@@ -486,6 +495,7 @@ void GameManager::GameEnd(EndGameResult result) {
   BaseGameManager::GameEnd(result);
   Preferences::Delete(RoundKey);
   Preferences::Save();
+  OptimizationCustomEventTrackerWrapper::TrackViewExit(OptimizationCustomEventTrackerWrapper::GAME_VIEW);
 
   SortHoles(session.CurrentHoles);
   Guard("the end of a match", [&] { BaseGameEnd(result); });  // whatever fails, the match ends

@@ -9,7 +9,7 @@
 
 namespace game {
 
-static bool IsEnabled() { return ABTestLoader::GetRemoteConfig<NativeAdsConfig>()->IsEnabled; }
+static bool IsWanted() { return ABTestLoader::GetRemoteConfig<NativeAdsConfig>()->IsEnabled; }
 
 void NativeAdvController::TryShow(float delay, bool wasDelayed) {
   const bool isLoaded = sdk::AdsManager::NativeAds.state == sdk::BaseAd::State::Loaded;
@@ -18,7 +18,7 @@ void NativeAdvController::TryShow(float delay, bool wasDelayed) {
     m_retry.Renew();
     return Start(TryLater(delay > 0 ? delay : 1, m_retry));
   }
-  if (IsEnabled() && !(wasDelayed && m_cancelSquarePromoShow)) Show();
+  if (IsWanted() && !(wasDelayed && m_cancelSquarePromoShow)) Show();
 }
 
 Task<> NativeAdvController::TryLater(float delay, Token token) {
@@ -27,7 +27,7 @@ Task<> NativeAdvController::TryLater(float delay, Token token) {
 
 void NativeAdvController::Hide() {
   m_cancelSquarePromoShow = true;
-  if (IsEnabled()) _native->SetActive(false);
+  if (IsWanted()) _native->SetActive(false);
 }
 
 void UISkinUnlock::CALLBACK_BUTTON_OnUnlock() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Task.h"
 #include "engine/base/Token.h"
 #include "engine/scene/SceneObject.h"
 #include "game/publisher/RemoteConfig.h"
