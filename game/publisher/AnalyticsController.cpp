@@ -16,6 +16,8 @@
 #include "game/feel/IQualityProfileSettingsService.h"
 #include "game/hole/FallingObject.h"
 #include "game/hole/Hole.h"
+#include "game/hud/EatableObjectHintService.h"
+#include "game/hud/EmojisService.h"
 #include "game/levels/LevelGoalService.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/MapManager.h"
@@ -133,9 +135,13 @@ static int RemainingPoints(const GameSessionService& session) {
 }
 
 static void AddHelpCounts(Json& properties) {
-  properties["total_emojis_presented"] = 0;
-  properties["hints_consumed"] = 0;
-  properties["hints_presented"] = 0;
+  Ptr<EmojisService> emojis;
+  Ptr<EatableObjectHintService> hints;
+  ServiceLocator::TryGetSceneService(emojis);
+  ServiceLocator::TryGetSceneService(hints);
+  properties["total_emojis_presented"] = emojis ? emojis->TotalEmojisPresented() : 0;
+  properties["hints_consumed"] = hints ? hints->HintsConsumed : 0;
+  properties["hints_presented"] = hints ? hints->HintsPresented : 0;
 }
 
 static Json ToMap(const OrderedMap<std::string, int>& scores) {
