@@ -33,6 +33,7 @@ protected:
   }
   void GoHome(int levelIndex) {
     Preferences::Set("current_stage_index", levelIndex);
+    Preferences::Set("levelrace_seen_feature", 1);  // else its invitation comes in front
     ASSERT_TRUE(StartGame("", {}));
     PassUntil([] { return Scenes::Active()->name == "Home" && HomeManager::Instance() && HomeManager::Instance()->IsInitialized; });
     PassUntil([] { return Ui().CurrentScreen && Ui().CurrentScreen.As<HomeScreen>() && !Ui().IsUIBlocked(); });
