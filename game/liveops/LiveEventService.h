@@ -41,8 +41,7 @@ template <class TInstance, class TConfig> void LiveEventService<TInstance, TConf
       LogChannels::LiveOps.LogError("[LiveEventService] Initialize: invalid config[" + std::to_string(i) + "] for " +
                                     NameInCode(engine::detail::TypeText<TInstance>()));
     else
-      Guard("the event " + config->Id, [&] { Events[config->Id] = CreateEventInstance(config); });
-    if (config && Events.Contains(config->Id) && !Events[config->Id]) Events.Remove(config->Id);
+      Guard("the event " + config->Id, [&] { Events.Add(config->Id, CreateEventInstance(config)); });
   }
 }
 

@@ -203,6 +203,15 @@ TEST_F(HoleEscapeTest, ADamagedValueCostsItsEventAlone) {
       Preferences::DeleteAll();
       TakeErrors();
     }
+  Json thief = shipped;
+  thief["Id"] = "current_stage_index";  // the key of a record of the game itself
+  GameData::CurrentLevelIndex();
+  Open({Config(thief), Config(shipped)});
+  EXPECT_EQ(service->Events.Count(), 1u);
+  service->Dispose();
+  service = nullptr;
+  Frames();
+  TakeErrors();
   for (const char* milestone : {R"({"rewards": [{"Coinz": 5}], "metadata": {"playerCountPerStage": [9,8,7,6,5,4,3,2]}})",
                                 R"({"rewards": [{"Coins": 5}], "metadata": {"playerCountPerStage": [9,8,7]}})",
                                 R"({"rewards": [{"Coins": 5}], "metadata": {"playerCountPerStage": [9,8,7,6,5,4,3,0]}})"}) {
