@@ -98,7 +98,7 @@ static void PlayLevel(Outcome& outcome, uint32_t seed) {
   for (int i = 0; i < 30 * 400 && outcome.result == '?'; ++i) {
     thumb.Frame(1 / 30.f);
     Run::Frame(1 / 30.f);
-    if (stages->AllMissionsCompleted || (isBonus && session->HasGameEnded))
+    if (stages->AllMissionsCompleted || (isBonus && session->HasGameStarted && session->GameTimeLeft <= 0))
       outcome.result = 'w';
     else if (death->IsShowingDeath)
       outcome.result = 'e';

@@ -37,6 +37,7 @@ protected:
   void GameInit() override;
   void OnMapSceneLoaded() override;
   void RotateMap(float degree, bool fixedRotation) override;
+  void OnLoadingComplete() override;
   void GameStart() override;
   void OnFallingObjectRegistered(FallingObjectBehaviour&) override;
   void OnHoleLevelUp(int level) override;
@@ -51,6 +52,8 @@ private:
   std::vector<Ref<Transform>> GetRandomBotSpawnPoints(int playerGroupIndex) const;
   int BotCount() const, BiggerBotCount() const;
   void InitializeBots(const PlayerSpawnData&);
+  void ProcessEventGameInit(), ProcessEventGameEnd();  // chests that all race for
+  void OnChestEaten(FallingObject&, bool byPlayer);
   void OnPlayerEaten(Hole& killer);
   void OnDeathAnswered(bool revive);
 
@@ -65,6 +68,7 @@ private:
   void OnTimeIsUp();
   Routine RankHoles();
 
+  std::vector<Ref<SceneObject>> _icons;  // where the chests lie
   Ref<GameModeParameters> gameMode;
   Ref<StageCameraSettings> m_defaultStageCameraSettings;
 };

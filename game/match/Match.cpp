@@ -8,6 +8,7 @@
 #include "game/match/DeathUIService.h"
 #include "game/match/DifficultyConfigs.h"
 #include "game/match/EndOfLevelMechanicService.h"
+#include "game/match/EventChests.h"
 #include "game/match/FeverTimeEndOfLevelMechanicHandler.h"
 #include "game/match/GameConfigsService.h"
 #include "game/match/GameLoaderManager.h"
@@ -57,6 +58,8 @@ void RegisterMatch() {
   Register<CameraManager>("CameraManager");
   Register<BaseGameManager>("BaseGameManager");
   Register<GameManager>("GameManager");
+  Register<EventFallingObject>("EventFallingObject");
+  Register<ChestIndicator>("ChestIndicator");
   Register<BattleRoyaleGameManager>("BattleRoyaleGameManager");
   Register<SpeedRunGameManager>("SpeedRunGameManager");
 }

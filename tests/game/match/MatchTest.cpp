@@ -7,6 +7,7 @@
 #include "game/hole/Hole.h"
 #include "game/match/BattleRoyaleGameManager.h"
 #include "game/match/DeathUIService.h"
+#include "game/match/EventChests.h"
 #include "game/match/GameManager.h"
 #include "game/match/GameModeManager.h"
 #include "game/match/GamePhysicsConfig.h"
@@ -136,6 +137,15 @@ TEST_F(SpeedRunTest, TheShareThatWasEatenDecidesWhenTimeIsUp) {
   EXPECT_EQ(match->Reward, std::accumulate(table.begin() + 2, table.end(), 0));
   EXPECT_FLOAT_EQ(PlayerData::Instance()->GetBestScore("SpeedRun"), 96);
   EXPECT_EQ(SpeedRunGameManager::RankOf(0.1f), 7);
+}
+
+TEST_F(MatchTest, AChestOutOfSightIsShownAtTheScreensEdge) {
+  const Rect inside{50, 60, 980, 1800};
+  const auto place = [&](Vec3 viewport) { return ChestIndicator::PlaceOnScreen(viewport, {1080, 1920}, inside); };
+  EXPECT_EQ(place({0.5f, 0.5f, 9}), Vec2(540, 960));
+  EXPECT_EQ(place({3, 0.5f, 9}), Vec2(1030, 960));
+  EXPECT_EQ(place({0.5f, 0.5f, -9}).y, 60);  // straight behind
+  EXPECT_EQ(place({0.9f, 0.5f, -9}).x, 50);
 }
 
 TEST_F(MatchTest, ADamagedPhysicsTextCostsThatEntryAlone) {

@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/render/ParticleSystem.h"
+#include "engine/ui/Image.h"
+
+namespace game {
+using namespace engine;
+
+// A chest that holes race for. Its glow stays where the chest stood, and ends once it is eaten.
+class EventFallingObject : public Component {
+public:
+  void Init() { DefaultParticleSystem->transform->SetParent({}); }
+  void HaveBeenEaten();
+  void Describe(Fields& f) override { f(NAMED(DefaultParticleSystem)); }
+
+private:
+  Ref<SceneObject> DefaultParticleSystem;
+};
+
+// Shows at the screen's edge where a chest lies that is out of sight.
+class ChestIndicator : public Component {
+public:
+  Ref<SceneObject> Init();                                                    // its icon
+  void Clean();                                                               // the chest is gone
+  static Vec2 PlaceOnScreen(Vec3 viewport, Vec2 screen, const Rect& inside);  // clamped into that part of it
+  void OnLateFrame() override;
+  void Describe(Fields&) override;
+
+private:
+  Ref<RectTransform> m_icon, mainCanvas;
+  Ref<Sprite> m_targetIconOnScreen;
+  float m_edgeBufferB = 0, m_edgeBufferT = 0, m_edgeBufferL = 0, m_edgeBufferR = 0;  // pixels
+  Vec3 m_targetIconScale{1};
+  bool _disabled = true;
+};
+
+}  // namespace game
