@@ -77,7 +77,7 @@ static void Hunt(benchmark::State& state) {
         for (int wait = 0; wait < 40; ++wait) frame();
         Window::SavePicture(std::string(film) + "/" + Worlds[state.range(0)] + "-" + Hunts[state.range(1)] + std::to_string(i) + ".png");
       }
-    for (int i = 1; i < 60 * seconds; ++i) {
+    for (int i = 1; i < 60 * seconds && !match()->Session().HasGameEnded; ++i) {
       thumb.Frame(1 / 60.f);
       frame();
       if (i % 2400 == 0) state.counters["eaten after " + std::to_string(i / 60) + " s"] = event->LocalPlayer->TempCounter;

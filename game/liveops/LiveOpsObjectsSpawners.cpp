@@ -6,9 +6,12 @@
 #include "engine/physics/Physics.h"
 #include "game/core/CollectionExtensions.h"
 #include "game/core/LogChannels.h"
+#include "game/core/ServiceLocator.h"
 #include "game/hole/FallingObject.h"
+#include "game/hole/Hole.h"
 #include "game/hole/MovableSplineAdapter.h"
 #include "game/liveops/LiveOpsEventScheduler.h"
+#include "game/match/GameSessionService.h"
 
 namespace game {
 
@@ -84,6 +87,13 @@ LiveOpsObjectsSpawners::Points LiveOpsObjectsSpawners::FindPlaces(float radius) 
         if (Physics::Overlap(place + Vec3(0, radius + 0.15f, 0), radius, {.triggers = false}).empty()) found.push_back(place);
       }
     }
+  constexpr size_t Most = 40;  // the nearest to the player, so that he meets some
+  Ptr<GameSessionService> session;
+  if (found.size() > Most && ServiceLocator::TryGetSceneService(session) && session->CurrentHole) {
+    const Vec3 player = session->CurrentHole->CurrentPosition();
+    std::sort(found.begin(), found.end(), [&](Vec3 a, Vec3 b) { return glm::distance(a, player) < glm::distance(b, player); });
+    found.resize(Most);
+  }
   FisherYatesRandom::Shuffle_Fisher_Yates(found);
   Points points;
   for (const Vec3& place : found) {
