@@ -13,6 +13,7 @@ const char* Arguments::Help() {
   --language German         speaks it, as on a device that is set to it
   --data FOLDER             keeps the progress there
   --remote FOLDER           its files take the place of those in content/remote
+  --developer               opens the developers' tools: a button above the game leads to them
   --offscreen               runs without a display, each frame 1/60 s long, with no progress yet
   --frames NUMBER           ends after so many frames
   --shot FILE.png           saves the last picture
@@ -70,6 +71,10 @@ std::optional<Arguments> Arguments::Read(int count, char** words) {
     if (option == "--help") return {};
     if (option == "--offscreen") {
       arguments.isOffscreen = true;
+      continue;
+    }
+    if (option == "--developer") {
+      arguments.isDeveloper = true;
       continue;
     }
     const char* value = i + 1 < count ? words[++i] : "";

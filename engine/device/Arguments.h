@@ -15,6 +15,7 @@ struct Arguments {
   std::filesystem::path data;      // empty: the player's own folder, or offscreen a fresh one
   std::filesystem::path remote;    // remote configuration to lay over content/remote
   bool isOffscreen = false;
+  bool isDeveloper = false;     // with the developers' tools
   int frames = 0;               // after which the game ends; 0: never
   std::filesystem::path shot;   // takes the last picture
   std::filesystem::path input;  // touches and keys to play

@@ -109,6 +109,7 @@ static void ShowIcon() {
 
 void Window::Open(const Arguments& arguments) {
   ReadInfo();
+  if (arguments.isDeveloper) Application::info.developmentBuild = true;
   s_isOffscreen = arguments.isOffscreen;
   s_lastFrame = arguments.frames;
   if (!arguments.input.empty()) s_script = InputScript(arguments.input);

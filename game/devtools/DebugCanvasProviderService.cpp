@@ -2,6 +2,8 @@
 
 #include "engine/device/Application.h"
 #include "engine/ui/SafeArea.h"
+#include "game/publisher/Debugger.h"
+#include "sdk/DebugOverlay.h"
 
 namespace game {
 
@@ -33,6 +35,7 @@ void DevelopmentBuildsPreprocessor::Process() {
   if (m_watermark || !Application::info.developmentBuild) return;
   m_watermark = Instantiate(m_addressablesService->LoadAssetSync<SceneObject>(m_watermarkAssetReference),
                             {.parent = m_debugCanvasProviderService->RootTransform()});
+  sdk::DebugOverlay::ShowAccessButton(Debugger::TryOpen);
 }
 
 }  // namespace game
