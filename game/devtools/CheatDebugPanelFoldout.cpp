@@ -41,7 +41,7 @@ Ref<debugger::DebugButtonWithInputField> CheatDebugPanelFoldout::AddButtonsRow(d
   for (size_t i = 1; i < buttons.size(); ++i) {
     const Ref<SceneObject> next = Instantiate(first, {.parent = first->transform->Parent()});
     next->name = buttons[i].first + " Button";
-    next->GetBelow<Text>()->text = buttons[i].first;
+    next->GetBelow<Text>(true)->text = buttons[i].first;
     next->Get<Button>()->clicked = {};
     if (buttons[i].second) next->Get<Button>()->clicked.Add(next.Get(), buttons[i].second);
   }
