@@ -60,9 +60,9 @@ void DailyRewardsPopup::OnOpenPreAnimation() {
 }
 
 void DailyRewardsPopup::SetNextTarget(bool pendingClaim, Duration timeTillNext) {
-  const int seconds = int(timeTillNext.Seconds());
   m_timeTillNextRewardText->object->SetActive(!pendingClaim);
-  if (pendingClaim) return;
+  if (pendingClaim) return;  // it may have been due for thousands of years
+  const int seconds = int(timeTillNext.Seconds());
   m_timeTillNextRewardText->text =
       Translate(NextRewardLocalizationKey, seconds >= 3600 ? Format("{0}h", seconds / 3600 % 24) : Format("{0}m", seconds / 60));
 }

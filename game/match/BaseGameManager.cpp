@@ -506,10 +506,10 @@ void BaseGameManager::AnnounceBreak(int secondsUntilBreak) {
   GameSessionService& session = Session();
   const Ref<GameModeManager> modes = GameModeManager::Instance();
   const Ref<Hole> player = CurrentHole();
+  const Ref<RankManager> ranks = FindFirst<RankManager>();
   EnableBackButton(false);
   if (player)
-    AnalyticsController::HalfTimeTriggered(float(player->Points), KillCount,
-                                           RankManager::Instance() ? RankManager::Instance()->CachedRank : 0,
+    AnalyticsController::HalfTimeTriggered(float(player->Points), KillCount, ranks ? ranks->CachedRank : 0,
                                            modes ? GameModeManager::GetModeId(modes->CurrentGameMode()) : "", session.HalfTimeNumber);
   if (secondsUntilBreak == 0) {
     session.PauseGame(true);

@@ -52,7 +52,10 @@ static void Send(const std::string& name, Json properties) {
 static void Mark(const char* moment) { Brindle::SetCrashReportingCustomData(moment, Format("@{0}", float(Time::Real()))); }
 
 static int LevelIndex() { return GameData::IsInitialized() ? GameData::CurrentLevelIndex() : 0; }
-static int Rank() { return RankManager::Instance() ? RankManager::Instance()->CachedRank : 0; }
+static int Rank() {
+  const Ref<RankManager> ranks = FindFirst<RankManager>();
+  return ranks ? ranks->CachedRank : 0;
+}
 static std::string GameModeId() {
   const Ref<GameModeManager> modes = GameModeManager::Instance();
   return modes ? GameModeManager::GetModeId(modes->CurrentGameMode()) : "";

@@ -121,6 +121,7 @@ TEST_F(ReportsTest, APurchaseIsToldWithItsPrice) {
   ASSERT_GE(all.size(), 2u);  // and what was bought
   EXPECT_EQ(all.back()["direction"], "In");
   EXPECT_EQ(all.back()["context"]["transaction_id"], paid[0]["context"]["transaction_id"]);
+  Pass(2);  // what was bought is shown
 }
 
 TEST_F(ReportsTest, ADayIsToldFromTheOpeningToTheWayOut) {
