@@ -13,6 +13,7 @@
 #include "samples/HoleLook.h"
 #include "samples/HoleTags.h"
 #include "samples/KitSample.h"
+#include "samples/LairSample.h"
 #include "samples/ListSample.h"
 #include "samples/MatchDisplay.h"
 #include "samples/MatchMoments.h"
@@ -49,6 +50,7 @@ void RegisterSamples() {
   Register<HoleLook>("HoleLook");
   Register<HoleTags>("HoleTags", AfterCamera);
   Register<KitSample>("KitSample");
+  Register<LairSample>("LairSample");
   Register<ListSample>("ListSample");
   Register<ListSampleRow>("ListSampleRow");
   Register<Match>("Match");

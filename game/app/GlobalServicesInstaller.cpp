@@ -39,6 +39,7 @@
 #include "game/meta/BoostersIAPService.h"
 #include "game/meta/BoostersService.h"
 #include "game/meta/LivesAndEnergy.h"
+#include "game/meta/LootLairService.h"
 #include "game/meta/PerksService.h"
 #include "game/meta/PlayerAttackService.h"
 #include "game/meta/RevengeService.h"
@@ -125,6 +126,9 @@ void GlobalServicesInstaller::InstallBrindleDependantServices() {
   Add<PlayerAttackService>(Get<LevelsService>(), Get<PlayerProfilesProviderService>());
   Add<RevengeService>(Config<RevengeConfig>(), Get<PlayerProfilesProviderService>(), Get<SignalService>(), Get<ITimeService>(),
                       Get<IUITransitionService>(), Load<RevengeVisualSettings>("meta/Revenge"));
+  const Ptr<LootLairConfig> lair = Config<LootLairConfig>();  // its settings hold things of all worlds: left unread while it is off
+  Add<LootLairService>(Get<AddressablesService>(), lair,
+                       lair->IsActive ? Load<LootLairSettings>("meta/LootLair") : Ref<LootLairSettings>());
   Add<BiomesService>(Get<LevelsService>(), Config<BiomesProgressBarPolishConfig>(), BiomesVisuals());
   Add<StarResultsService>(Config<StarResultsGlobalConfig>(), Configs<StarResultsLevelConfig>(), Get<LevelsService>(),
                           Get<LevelTagsService>());

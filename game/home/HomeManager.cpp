@@ -20,6 +20,7 @@
 #include "game/liveops/LevelRaceService.h"
 #include "game/match/GameModeManager.h"
 #include "game/meta/BoostersService.h"
+#include "game/meta/LootLairService.h"
 #include "game/meta/PlayerAttackScreens.h"
 #include "game/meta/RvForSpecialMap.h"
 #include "game/publisher/AdManager.h"
@@ -67,6 +68,8 @@ Task<> HomeManager::StartUp() {
     if (stages && stages->LastGameStats->LevelIndex >= 0) race->OnLevelFinished(stages->LastGameStats->Result == EndGameResult::Success);
   });
 
+  if (const auto lair = ServiceLocator::FindGlobal<LootLairService>()) co_await lair->InitLootLairSceneIfNeeded(life);
+
   const Ptr<IUITransitionService> clouds = services->Get<IUITransitionService>();
   if (clouds->IsShown()) clouds->Hide([] { Brindle::OnGameInteractable(); }, TransitionReason::Home);
   if (const auto quality = ServiceLocator::FindGlobal<IQualityProfileSettingsService>())
@@ -92,7 +95,10 @@ Task<Ref<IUIScreen>> HomeManager::TryOpenLevelRewardsScreenAsync() {
   co_return co_await ui->OpenScreenAsync<LevelRewardScreen>(params, UILayer::Popups, Lifetime());
 }
 
-void HomeManager::OnDestroyNotQuitting() { AnalyticsController::ResetHomeWidgetTracking(); }
+void HomeManager::OnDestroyNotQuitting() {
+  if (const auto lair = ServiceLocator::FindGlobal<LootLairService>()) lair->CleanLootLair();
+  AnalyticsController::ResetHomeWidgetTracking();
+}
 
 // ---- Into the match
 

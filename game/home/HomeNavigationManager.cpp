@@ -25,6 +25,7 @@
 #include "game/liveops/LiveOpsEventPopup.h"
 #include "game/liveops/LiveOpsMainMenuAnimation.h"
 #include "game/meta/BoosterPopups.h"
+#include "game/meta/LootLairService.h"
 #include "game/meta/RevengeService.h"
 #include "game/publisher/Brindle.h"
 #include "game/ui/DebugTriggerStrategy.h"
@@ -131,6 +132,7 @@ struct ChestHomeAnimationTriggerStrategy : IConditionalTriggerStrategy {
 void HomeNavigationManager::OnCreated() {
   HomeScreenTriggersSequence& queue = *m_popupTriggersSequence;
   queue.AddTriggerFromStrategy(Make<InstantPlayConditionalTriggerStrategy>(&queue));
+  if (const auto lair = ServiceLocator::FindGlobal<LootLairService>()) queue.AddTriggerFromStrategy(lair, 0);
   queue.AddTriggerFromStrategy(Make<TimedNoAdsPerkTutorialPopup::HomeScreenTriggerStrategy>(), 0);
   if (const auto escapes = ServiceLocator::FindGlobal<HoleEscapeService>()) queue.AddTriggerFromStrategy(escapes, 0);
   queue.AddTriggerFromStrategyType<LiveOpsEventPopup::FinishedLiveOpsHomeScreenTriggerStrategy>();

@@ -24,6 +24,7 @@
 #include "game/levels/LevelsService.h"
 #include "game/levels/StageProgressionController.h"
 #include "game/meta/BoostersConfig.h"
+#include "game/meta/LootLairSettings.h"
 #include "game/publisher/AnalyticsController.h"
 #include "game/publisher/NativeAdvController.h"
 #include "game/publisher/OptimizationCustomEventTrackerWrapper.h"
@@ -83,7 +84,9 @@ void HomeScreen::SetupDioramaPreview() {
   if (!m_dioramaPreviewer) m_dioramaPreviewer = FindFirst<DioramaPreviewer>(true);
   if (!m_dioramaPreviewer) return;
   const auto map = ABTestLoader::GetRemoteConfig<SagaMapConfig>();
-  const bool isShown = !ABTestLoader::GetRemoteConfig<UIArtStyleConfig>()->HomeScreenV235 && (!map->Active || map->ShowMapPreview);
+  const bool isCovered =
+      ABTestLoader::GetRemoteConfig<UIArtStyleConfig>()->HomeScreenV235 || ABTestLoader::GetRemoteConfig<LootLairConfig>()->IsActive;
+  const bool isShown = !isCovered && (!map->Active || map->ShowMapPreview);
   m_dioramaPreviewer->object->SetActive(isShown);
   const auto levels = ServiceLocator::FindGlobal<LevelsService>();
   const Ref<LevelConfig> level = levels ? levels->CurrentLevel() : Ref<LevelConfig>();

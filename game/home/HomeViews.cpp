@@ -6,6 +6,7 @@
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Surroundings.h"
+#include "engine/render/VirtualCamera.h"
 #include "game/app/ABTestLoader.h"
 #include "game/app/GameData.h"
 #include "game/app/GameStateController.h"
@@ -14,6 +15,7 @@
 #include "game/home/HomeConfigs.h"
 #include "game/levels/HardLevelService.h"
 #include "game/levels/LevelsService.h"
+#include "game/meta/LootLairSettings.h"
 #include "game/meta/RefillableResourceService.h"
 #include "game/ui/UIStateToggle.h"
 
@@ -54,7 +56,8 @@ void HomeScreenDifficulty::Apply(LevelDifficulty difficulty, bool isAttackLevel)
   if (m_playButtonStateToggle) m_playButtonStateToggle->SetState(EnumName(button));
   const auto style = ABTestLoader::GetRemoteConfig<UIArtStyleConfig>();
   Ptr<HardLevelService> service;
-  if (style->HomeScreenV220 || style->HomeScreenV235 || !ServiceLocator::TryGetSceneService(service) || !service->Settings()) return;
+  if (style->HomeScreenV220 || style->HomeScreenV235 || ABTestLoader::GetRemoteConfig<LootLairConfig>()->IsActive) return;
+  if (!ServiceLocator::TryGetSceneService(service) || !service->Settings()) return;
   const HardLevelsServiceSettings& look = *service->Settings();
   if (const Ref<Surroundings> air = Surroundings::Active()) {
     air->mode = isHard ? Surroundings::Mode::Trilight : Surroundings::Mode::Skybox;
@@ -92,15 +95,20 @@ void RefillTimeView::ShowTime(ResourceType type, std::optional<Duration> untilNe
 
 // ---- The view
 
+float& SameWidthCamera::FieldOfView() const {
+  if (const Ref<VirtualCamera> place = Get<VirtualCamera>()) return place->fieldOfView;
+  return Get<Camera>()->fieldOfView;
+}
+
 void SameWidthCamera::OnStarted() {
-  m_height = std::tan(glm::radians(Get<Camera>()->fieldOfView) / 2);
+  m_height = std::tan(glm::radians(FieldOfView()) / 2);
   OnFrame();
 }
 
 void SameWidthCamera::OnFrame() {
   const ScreenSize screen = Screen::Size();
   const float narrower = std::max(1.f, float(screen.height) * 9 / (float(screen.width) * 16));
-  Get<Camera>()->fieldOfView = 2 * glm::degrees(std::atan(m_height * narrower));
+  FieldOfView() = 2 * glm::degrees(std::atan(m_height * narrower));
 }
 
 // ---- Things that belong to the home

@@ -62,7 +62,8 @@ public:
 private:
   void OnStarted() override;
   void OnFrame() override;
-  float m_height = 0;  // of what is seen one metre away, at 9:16
+  float& FieldOfView() const;  // of the camera, or of the place that one goes to
+  float m_height = 0;          // of what is seen one metre away, at 9:16
 };
 
 class ShowInHome : public Component {  // these things are only there while the home is in front

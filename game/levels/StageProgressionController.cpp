@@ -28,6 +28,7 @@
 #include "game/match/EndOfLevelMechanicService.h"
 #include "game/match/GameModeManager.h"
 #include "game/match/HalfTimeService.h"
+#include "game/meta/LootLairService.h"
 
 namespace game {
 
@@ -244,6 +245,7 @@ void StageProgressionController::OnGameEnd(EndGameResult result) {
   LastGameStats->Result = result;
   LogChannels::Levels.LogDebug("Game finished!\n" + LastGameStats->ToString());
   if (!Enabled() || !CurrentLevel()) return;
+  if (const auto lair = ServiceLocator::FindGlobal<LootLairService>()) lair->UpdateFeaturePersistedData(*LastGameStats);
   if (result == EndGameResult::Success) {
     for (const Ptr<IReward>& reward : CurrentLevel()->Rewards()) {
       if (reward.As<RewardCurrency>()) continue;

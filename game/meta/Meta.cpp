@@ -13,6 +13,9 @@
 #include "game/meta/BoostersService.h"
 #include "game/meta/ImprovedFakeMultiplayerController.h"
 #include "game/meta/LivesAndEnergy.h"
+#include "game/meta/LootLairFallingObject.h"
+#include "game/meta/LootLairPilePreviewer.h"
+#include "game/meta/LootLairService.h"
 #include "game/meta/MatchAchievements.h"
 #include "game/meta/MissingRefillableCurrencyPopup.h"
 #include "game/meta/PassiveDailyCheck.h"
@@ -91,6 +94,16 @@ void RegisterMeta() {
   Register<NotificationSkinContentView>("NotificationSkinContentView");
   Register<NotificationAnimalContentView>("NotificationAnimalContentView");
   Register<UISkinNotification>("UISkinNotification");
+
+  Register<LootLairConfig>("LootLairConfig");
+  Register<LootLairProgression>("LootLairProgression");
+  Register<LootLairSettings>("LootLairSettings");
+  Register<LootLairService>("LootLairService");
+  Register<LootLairFallingObjectSettings>("LootLairFallingObjectSettings");
+  Register<LootLairFallingObject>("LootLairFallingObject");
+  Register<LootLairPremadePile>("LootLairPremadePile");
+  Register<LootLairCameras>("LootLairCameras");
+  Register<LootLairPilePreviewer>("LootLairPilePreviewer");
 
   Register<PickablePowerup>("PickablePowerup");
   Register<BiomesProgressBar>("BiomesProgressBar");

@@ -1,0 +1,27 @@
+#include "samples/LairSample.h"
+
+#include "game/app/GameData.h"
+#include "game/app/SceneLoaderService.h"
+#include "game/core/ServiceLocator.h"
+#include "game/levels/StageProgressionController.h"
+#include "game/meta/LootLairService.h"
+
+namespace samples {
+
+void LairSample::OnStarted() {
+  const auto lair = game::ServiceLocator::FindGlobal<game::LootLairService>();
+  const auto stages = game::StageProgressionController::Instance();
+  if (!lair || !stages) return;  // in a test
+  using Biome = game::MapParameters::Biome;
+  for (int level = 0; level < 30; ++level)
+    lair->UpdateFeaturePersistedData({.LevelIndex = level,
+                                      .Result = game::EndGameResult::Success,
+                                      .MapBiome = level < 15   ? Biome::City
+                                                  : level < 23 ? Biome::Jurassic
+                                                               : Biome::Pirates});
+  game::GameData::ForceLevel(23);
+  *stages->LastGameStats = {.LevelIndex = 22, .Result = game::EndGameResult::Success, .MapBiome = Biome::City};
+  Start(game::ServiceLocator::Global()->Get<game::SceneLoaderService>()->LoadHomeScene());
+}
+
+}  // namespace samples
