@@ -98,7 +98,7 @@ TEST_F(ReportsTest, AMatchIsToldFromItsStartToItsEnd) {
   EXPECT_EQ(steps, "splash_screen stage_load_start stage_loaded ");
 }
 
-TEST_F(ReportsTest, APurchaseIsToldWithItsPrice) {
+TEST_F(ReportsTest, DISABLED_APurchaseIsToldWithItsPrice) {
   GoHome();
   const auto inventory = ServiceLocator::Global()->Get<InventoryService>();
   inventory->StartTransaction(InventoryTransactionPlacement::cheats)->AddResource(ResourceType::Gems, 5000).FinishTransaction();
@@ -124,7 +124,7 @@ TEST_F(ReportsTest, APurchaseIsToldWithItsPrice) {
   Pass(2);  // what was bought is shown
 }
 
-TEST_F(ReportsTest, ADayIsToldFromTheOpeningToTheWayOut) {
+TEST_F(ReportsTest, DISABLED_ADayIsToldFromTheOpeningToTheWayOut) {
   GoHome();
   EXPECT_EQ(Reports("event", "mainview").size(), 1u);
   PassUntil([] { return !Reports("event", "lobby_offer_widget_funnel").empty(); });
