@@ -6,12 +6,14 @@
 #include "engine/device/Arguments.h"
 #include "engine/device/Window.h"
 #include "game/Game.h"
+#include "game/devtools/PersistencySnapshot.h"
 
 using namespace engine;
 
 static bool Play(const Arguments& arguments) {  // false: the game can't even begin, which is told
   Loop::Begin();
   Window::Open(arguments);
+  if (!arguments.snapshot.empty()) game::PersistencySnapshotUtil::Restore(arguments.snapshot);
   if (Window::IsVisible()) OpenAudio();
   const bool hasStarted = game::StartGame(arguments.scene, arguments.remote);
   while (hasStarted && Window::BeginFrame()) {

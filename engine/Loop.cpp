@@ -38,6 +38,8 @@ void Loop::SetStep(float seconds) {
   s_longestFrame = std::max(s_longestFrame, s_step);
 }
 void Loop::SetLongestFrame(float seconds) { s_longestFrame = std::max(seconds, s_step); }
+float Loop::StepLength() { return s_step; }
+float Loop::LongestFrame() { return s_longestFrame; }
 bool Loop::IsInPhysicsStep() { return s_isInStep; }
 
 void Loop::Begin() {

@@ -12,6 +12,7 @@ const char* Arguments::Help() {
   --size 1080x1920          size of the screen, in pixels
   --language German         speaks it, as on a device that is set to it
   --data FOLDER             keeps the progress there
+  --snapshot FILE           begins with the progress that was kept in this file, in a new --data folder
   --remote FOLDER           its files take the place of those in content/remote
   --developer               opens the developers' tools: a button above the game leads to them
   --offscreen               runs without a display, each frame 1/60 s long, with no progress yet
@@ -86,6 +87,8 @@ std::optional<Arguments> Arguments::Read(int count, char** words) {
       arguments.language = ReadLanguage(value);
     else if (option == "--data")
       arguments.data = value;
+    else if (option == "--snapshot")
+      arguments.snapshot = value;
     else if (option == "--remote")
       arguments.remote = ReadFolder(value);
     else if (option == "--frames")

@@ -13,6 +13,7 @@ struct Arguments {
   std::optional<ScreenSize> size;  // of the screen; none: what fits the display
   std::string language;            // empty: the device's
   std::filesystem::path data;      // empty: the player's own folder, or offscreen a fresh one
+  std::filesystem::path snapshot;  // a saved game to begin with
   std::filesystem::path remote;    // remote configuration to lay over content/remote
   bool isOffscreen = false;
   bool isDeveloper = false;     // with the developers' tools

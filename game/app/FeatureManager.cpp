@@ -1,5 +1,7 @@
 #include "game/app/FeatureManager.h"
 
+#include "engine/device/Application.h"
+#include "engine/device/Preferences.h"
 #include "game/app/ABTestLoader.h"
 #include "game/hole/HoleConfigs.h"
 #include "game/hud/HudConfigs.h"
@@ -15,16 +17,19 @@ Feature::operator bool() const {
   }
 }
 
-static bool Off() { return false; }
-static bool On() { return true; }
+// A developer can switch each of them by hand.
+static bool Decide(const char* name, bool isEnabled) {
+  if (!Application::info.developmentBuild) return isEnabled;
+  return Preferences::GetInt(std::string(name) + "_Enabled", int(isEnabled)) == 1;
+}
 
 const FeatureConfiguration FeatureManager::Config{
-    .Achievements = {[] { return ABTestLoader::GetRemoteConfig<GeneralConfig>()->IsAchievementsEnabled; }},
-    .RVForSpecialMode = {[] { return ABTestLoader::GetRemoteConfig<RvForSpecialModeConfig>()->IsEnabled; }},
-    .Store = {On},
-    .ImprovedSenseOfMultiplayer = {On},
-    .EmphasizeKills = {[] { return ABTestLoader::GetRemoteConfig<EmphasizeKillsConfig>()->IsEnabled; }},
-    .UnlockAllSkins = {Off},
+    .Achievements = {[] { return Decide("Achievements", ABTestLoader::GetRemoteConfig<GeneralConfig>()->IsAchievementsEnabled); }},
+    .RVForSpecialMode = {[] { return Decide("RVForSpecialMode", ABTestLoader::GetRemoteConfig<RvForSpecialModeConfig>()->IsEnabled); }},
+    .Store = {[] { return Decide("Store", true); }},
+    .ImprovedSenseOfMultiplayer = {[] { return Decide("ImprovedSenseOfMultiplayer", true); }},
+    .EmphasizeKills = {[] { return Decide("EmphasizeKills", ABTestLoader::GetRemoteConfig<EmphasizeKillsConfig>()->IsEnabled); }},
+    .UnlockAllSkins = {[] { return Decide("UnlockAllSkins", false); }},
 };
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #include "game/app/GlobalServicesInstaller.h"
 
+#include "engine/device/Application.h"
 #include "game/app/AddressablesService.h"
 #include "game/app/AssetsLoaderService.h"
 #include "game/app/BackgroundLoadingService.h"
@@ -16,6 +17,7 @@
 #include "game/app/TimeService.h"
 #include "game/core/SignalService.h"
 #include "game/devtools/DebugCanvasProviderService.h"
+#include "game/devtools/DeviceConsoleService.h"
 #include "game/economy/ChestRewardsService.h"
 #include "game/economy/ContinueOfferService.h"
 #include "game/economy/GameRewardsService.h"
@@ -70,6 +72,7 @@ void GlobalServicesInstaller::InstallCoreServices() {
   AddMade<ITimeServiceInitializer>(clock);
   AddMade<ITimeOffsetProvider>(clock);
   Add<DebugCanvasProviderService>(Get<AddressablesService>());
+  if (Application::info.developmentBuild) Add<DeviceConsoleService>(Get<AddressablesService>());
   Add<InventoryService>(Get<SignalService>());
   Add<InventoryHistoryService>(Get<InventoryService>());
   Add<RefillableResourceService>(Get<EngineEventsService>(), Get<InventoryService>(), Get<ITimeService>());

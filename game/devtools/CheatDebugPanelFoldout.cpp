@@ -4,6 +4,8 @@
 #include "engine/ui/Image.h"
 #include "game/devtools/CheatDebugPanel.h"
 #include "game/devtools/EconomyCheats.h"
+#include "game/devtools/LiveOpsCheats.h"
+#include "game/devtools/MetaCheats.h"
 
 namespace game {
 
@@ -12,7 +14,12 @@ template <class... Foldouts> static std::vector<Ptr<CheatDebugPanelFoldout>> Gro
 std::vector<std::vector<Ptr<CheatDebugPanelFoldout>>> CheatDebugPanelFoldout::All() {
   return {
       Group<CheatDebugPanelFoldout_Currencies>(),
-      Group<CheatDebugPanelFoldout_DailyRewards>(),
+      Group<CheatDebugPanelFoldout_Perks, CheatDebugPanelFoldout_WinStreakBonus, CheatDebugPanelFoldout_Revenge>(),
+      Group<CheatDebugPanelFoldout_StarResults>(),
+      Group<CheatDebugPanelFoldout_PlayerAttack, CheatDebugPanelFoldout_HoleEscape, CheatDebugPanelFoldout_LevelRace,
+            CheatDebugPanelFoldout_DailyRewards, CheatDebugPanelFoldout_Map4X>(),
+      Group<CheatDebugPanelFoldout_LiveOps>(),
+      Group<CheatDebugPanelFoldout_LocalNotifications>(),
   };
 }
 

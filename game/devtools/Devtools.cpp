@@ -3,7 +3,15 @@
 #include "game/devtools/CheatDebugPanel.h"
 #include "game/devtools/DebugCanvasProviderService.h"
 #include "game/devtools/DebugManager.h"
+#include "game/devtools/DebugScreens.h"
+#include "game/devtools/DeviceConsoleService.h"
 #include "game/devtools/FPSDisplay.h"
+#include "game/devtools/FallingObjectsPlacer.h"
+#include "game/devtools/FeatureDebugWidgets.h"
+#include "game/devtools/FeaturesDebugPanelView.h"
+#include "game/devtools/GraphicsDebugPanel.h"
+#include "game/devtools/LocalNotificationsDebugWidget.h"
+#include "game/devtools/LogConsoles.h"
 
 namespace game {
 
@@ -13,6 +21,23 @@ void RegisterDevtools() {
   Register<DebugCanvasProviderService>("DebugCanvasProviderService");
   Register<DebugManager>("DebugManager");
   Register<FPSDisplay>("FPSDisplay");
+  Register<GraphicsDebugPanel>("GraphicsDebugPanel");
+  Register<TimersDebugScreen>("TimersDebugScreen");
+  Register<LevelDataDebugPopup>("LevelDataDebugPopup");
+  Register<FeatureDebugView>("FeatureDebugView");
+  Register<FeaturesDebugPanelView>("FeaturesDebugPanelView");
+  Register<StarResultsDebugWidget>("StarResultsDebugWidget");
+  Register<WinStreakBonusDebugWidget>("WinStreakBonusDebugWidget");
+  Register<LocalNotificationsDebugWidget>("LocalNotificationsDebugWidget");
+  Register<LocalNotificationsDebugWidgetNotificationPill>("LocalNotificationsDebugWidgetNotificationPill");
+  Register<DeviceConsoleService>("DeviceConsoleService");
+  Register<OnDeviceConsole>("OnDeviceConsole");
+  Register<ConsoleSwipeOpener>("ConsoleSwipeOpener");
+  Register<LogFileWriter>("LogFileWriter");
+  Register<FallingObjectsPlacerParams>("FallingObjectsPlacerParams");
+  Register<FallingObjectsPlacer>("FallingObjectsPlacer");
+  Register<PlacerAreaId>("PlacerAreaId");
+  Register<PlacerRedZoneId>("PlacerRedZoneId");
 }
 
 }  // namespace game

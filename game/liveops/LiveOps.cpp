@@ -1,6 +1,7 @@
 #include "game/liveops/LiveOps.h"
 
 #include "engine/scene/Type.h"
+#include "game/liveops/HoleEscapeDebugScreen.h"
 #include "game/liveops/HoleEscapeScreen.h"
 #include "game/liveops/LevelRaceScreens.h"
 #include "game/liveops/LevelRaceService.h"
@@ -14,6 +15,7 @@ static void RegisterHoleEscape() {
   Register<HoleEscapeService>("HoleEscapeService");
   Register<HoleEscapeStagePill>("HoleEscapeStagePill");
   Register<HoleEscapeScreen>("HoleEscapeScreen");
+  Register<HoleEscapeDebugScreen>("HoleEscapeDebugScreen");
   Register<HoleEscapeInfoPopup>("HoleEscapeInfoPopup");
   Register<HoleEscapeMatchmakingPopup>("HoleEscapeMatchmakingPopup");
   Register<HoleEscapeRewardsPopup>("HoleEscapeRewardsPopup");
