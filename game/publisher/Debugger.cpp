@@ -100,13 +100,13 @@ void DebugButtonWithInputField::Refresh() {
 void DebugToggleButton::Initialize(const std::string& title, bool value, std::function<void(bool)> onValueChanged,
                                    std::function<bool()> refresh) {
   Write(object->transform, "Title", title);
-  const Ref<Toggle> toggle = object->GetBelow<Toggle>();
+  const Ref<Toggle> toggle = object->GetBelow<Toggle>(true);
   toggle->SetValueSilently(value);
   if (onValueChanged) toggle->changed.Add(this, std::move(onValueChanged));
   m_refresh = std::move(refresh);
 }
 void DebugToggleButton::Refresh() {
-  if (m_refresh) object->GetBelow<Toggle>()->SetValue(m_refresh());
+  if (m_refresh) object->GetBelow<Toggle>(true)->SetValue(m_refresh());
 }
 
 void DebugCheckboxButton::Initialize(const std::string& label, std::function<void(bool)> onValueChanged) {
