@@ -14,7 +14,8 @@ template <class... Foldouts> static std::vector<Ptr<CheatDebugPanelFoldout>> Gro
 std::vector<std::vector<Ptr<CheatDebugPanelFoldout>>> CheatDebugPanelFoldout::All() {
   return {
       Group<CheatDebugPanelFoldout_Currencies>(),
-      Group<CheatDebugPanelFoldout_Perks, CheatDebugPanelFoldout_WinStreakBonus, CheatDebugPanelFoldout_Revenge>(),
+      Group<CheatDebugPanelFoldout_Perks, CheatDebugPanelFoldout_WinStreakBonus, CheatDebugPanelFoldout_LootLair,
+            CheatDebugPanelFoldout_Revenge>(),
       Group<CheatDebugPanelFoldout_StarResults>(),
       Group<CheatDebugPanelFoldout_PlayerAttack, CheatDebugPanelFoldout_HoleEscape, CheatDebugPanelFoldout_LevelRace,
             CheatDebugPanelFoldout_DailyRewards, CheatDebugPanelFoldout_Map4X>(),

@@ -1,5 +1,6 @@
 #include "game/devtools/MetaCheats.h"
 
+#include "engine/base/Format.h"
 #include "engine/device/Application.h"
 #include "engine/device/Preferences.h"
 #include "game/app/ABTestLoader.h"
@@ -11,6 +12,7 @@
 #include "game/economy/CurrenciesManager.h"
 #include "game/home/LiveEventWidget.h"
 #include "game/levels/StarResultsService.h"
+#include "game/meta/LootLairService.h"
 #include "game/meta/PerksService.h"
 #include "game/meta/PlayerAttackScreens.h"
 #include "game/meta/PlayerAttackService.h"
@@ -116,6 +118,40 @@ void CheatDebugPanelFoldout_PlayerAttack::OnSetup(debugger::Screen& screen) {
     service->DEBUG_RerollAttackedPlayers();
     const auto ui = ServiceLocator::FindGlobal<UIService>();
     if (const auto popup = ui ? ui->GetScreen<PregamePopup_PlayerAttack>() : nullptr) popup->Refresh();
+  });
+}
+
+void CheatDebugPanelFoldout_LootLair::OnSetup(debugger::Screen& screen) {
+  if (!ABTestLoader::GetRemoteConfig<LootLairConfig>()->IsActive) return void(screen.Label(NotInCohort));
+  const auto lair = FindOrTell<LootLairService>(screen, "LootLairService");
+  if (!lair) return;
+  const auto refresh = [&screen] { screen.RefreshWidgets(); };
+  screen.Label("Chunk", [lair] { return Format("{0}", lair->CurrentMeshIndex()); });
+  screen.Label("Slots Fill", [lair] { return Format("{0:F2}", lair->CurrentSlotsFillProgress()); });
+  screen.Label("Levels Completed", [lair] { return Format("{0}", lair->PersistedData().LevelsCompleted); });
+  screen.Button("Clear Loot Lair Data", [=] {
+    lair->DEBUG_ClearPersistedData();
+    refresh();
+    lair->DEBUG_ForcePileTypeChangeIfNeeded();
+  });
+  const auto addOverride = [&](const char* title, int LootLairDebugModule::*value, void (*apply)(LootLairService&)) {
+    const auto submit = [=](int number) {
+      (*lair->LootLairDebugModule()).*value = number;
+      apply(*lair);
+      refresh();
+    };
+    const auto get = [=] { return (*lair->LootLairDebugModule()).*value; };
+    screen.ButtonWithIntegerInput(title, get(), submit, [get] { return std::to_string(get()); });
+  };
+  addOverride("Override Objects Falling", &LootLairDebugModule::OverrideNumberOfObjectsFallingToThePile, [](LootLairService&) {});
+  addOverride("Override Current Pile Type", &LootLairDebugModule::OverrideCurrentPileType,
+              [](LootLairService& service) { service.DEBUG_ForcePileTypeChangeIfNeeded(); });
+  addOverride("Override Pile Sticked Objects % (0-100)", &LootLairDebugModule::OverrideCurrentPileSlotsProgress,
+              [](LootLairService& service) { service.DEBUG_ForcePileSlotsProgressChangeIfNeeded(); });
+  screen.Button("Clear Loot Lair Debug Overrides", [=] {
+    lair->LootLairDebugModule()->Reset();
+    lair->DEBUG_ForcePileTypeChangeIfNeeded();
+    refresh();
   });
 }
 

@@ -22,6 +22,14 @@ private:
   void OnSetup(debugger::Screen&) override;
 };
 
+class CheatDebugPanelFoldout_LootLair : public CheatDebugPanelFoldout {
+public:
+  CheatDebugPanelFoldout_LootLair() : CheatDebugPanelFoldout("LootLair", "Loot Lair", "loot_lair") {}
+
+private:
+  void OnSetup(debugger::Screen&) override;
+};
+
 class CheatDebugPanelFoldout_Revenge : public CheatDebugPanelFoldout {
 public:
   CheatDebugPanelFoldout_Revenge() : CheatDebugPanelFoldout("Revenge", "Revenge", "revenge") {}
