@@ -15,6 +15,7 @@
 #include "game/levels/StageProgressionController.h"
 #include "game/meta/LootLairPilePreviewer.h"
 #include "game/publisher/Brindle.h"
+#include "game/ui/IUITransitionService.h"
 #include "sdk/AnalyticsStorageHelper.h"
 
 namespace game {
@@ -163,7 +164,9 @@ bool LootLairService::ShouldTrigger() const { return IsActive() && LastMatch().I
 
 Task<> LootLairService::ExecuteAndAwaitAsync(Token token) {
   m_lootLairPreviewAnimationFinished = m_playerWantsToInterruptLootLairPreviewAnimation = false;
-  co_await Quietly(Until([this] { return m_lootLairPilePreviewer || m_isSceneMissing; }, token));
+  const auto clouds = ServiceLocator::FindGlobal<IUITransitionService>();  // the first things would fall behind them
+  const auto isReady = [&] { return (m_lootLairPilePreviewer || m_isSceneMissing) && !(clouds && clouds->IsTransitioning()); };
+  co_await Quietly(Until(isReady, token));
   if (!m_lootLairPilePreviewer) co_return;
   Start(CheckPlayerLootLairAnimationCancel(token));
 
