@@ -28,17 +28,17 @@ protected:
     EXPECT_TRUE(condition());
   }
   void GoHome(const GameStats& lastMatch, Json config = {{"IsActive", true}}) {
-    (*sdk::OrvaneManager::items)["LootLairConfig"] = std::move(config);
-    Preferences::Set("current_stage_index", 6);
+    Preferences::Set("current_stage_index", 22);
     ASSERT_TRUE(StartGame("", {}));
+    (*sdk::OrvaneManager::items)["LootLairConfig"] = std::move(config);
     PassUntil([] { return ServiceLocator::FindGlobal<LootLairService>() && StageProgressionController::Instance(); });
     *StageProgressionController::Instance()->LastGameStats = lastMatch;
     Lair().UpdateFeaturePersistedData(lastMatch);
-    PassUntil([] { return HomeManager::Instance() && HomeManager::Instance()->IsInitialized; });
+    PassUntil([] { return FindFirst<HomeManager>() && FindFirst<HomeManager>()->IsInitialized; });
   }
   static LootLairService& Lair() { return *ServiceLocator::Global()->Get<LootLairService>(); }
   static Ref<LootLairPilePreviewer> Previewer() { return FindFirst<LootLairPilePreviewer>(true); }
-  static inline const GameStats Won{.LevelIndex = 5, .Result = EndGameResult::Success, .MapBiome = MapParameters::Biome::City};
+  static inline const GameStats Won{.LevelIndex = 21, .Result = EndGameResult::Success, .MapBiome = MapParameters::Biome::City};
 };
 
 TEST_F(LootLairTest, WhatAWonMatchBroughtFallsOntoThePileAndComesToRest) {
@@ -65,7 +65,7 @@ TEST_F(LootLairTest, WhatAWonMatchBroughtFallsOntoThePileAndComesToRest) {
 }
 
 TEST_F(LootLairTest, ThePileGrowsWithWonLevelsAndKnowsTheWorldsOfLostOnes) {
-  GoHome({.LevelIndex = 5, .Result = EndGameResult::Timeout, .MapBiome = MapParameters::Biome::City});
+  GoHome({.LevelIndex = 21, .Result = EndGameResult::Timeout, .MapBiome = MapParameters::Biome::City});
   LootLairService& lair = Lair();
   EXPECT_FALSE(lair.ShouldTrigger());
   EXPECT_EQ(lair.PersistedData(), (LootLairPersistedData{0, {MapParameters::Biome::City}}));
