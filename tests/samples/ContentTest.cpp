@@ -13,7 +13,8 @@ using ContentTest = game::GameTest;
 // Scenes, templates, settings and all that they name. Error lines tell what is wrong, and fail the test.
 // The samples' scenes run too; the game's own need its services.
 TEST_F(ContentTest, EveryContentFileLoads) {
-  const std::set<std::string> readByOthers{"application", "physics", "project", "quality", "sdk/settings", "publisher/support"};
+  const std::set<std::string> readByOthers{"application",          "physics",          "project", "quality", "sdk/settings",
+                                           "settings/TimeServers", "publisher/support"};
   for (const auto& entry : std::filesystem::recursive_directory_iterator(Files::Content())) {
     if (entry.path().extension() != ".json") continue;
     const std::string address = entry.path().lexically_relative(Files::Content()).replace_extension();
