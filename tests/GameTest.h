@@ -8,6 +8,10 @@ using namespace engine;
 class GameTest : public EngineTest {
 protected:
   GameTest();
+  // Takes back the error lines that begin so: a match on its own has no reports to send them to.
+  void Ignore(std::string_view beginning) {
+    std::erase_if(errors, [&](const std::string& line) { return line.starts_with(beginning); });
+  }
 };
 
 }  // namespace game

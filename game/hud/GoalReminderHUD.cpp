@@ -24,6 +24,7 @@ void GoalReminderHUD::Setup(GoalType type) {
 }
 
 Task<bool> GoalReminderHUD::Appear(Token token) {
+  if (!m_showHideAnimator) co_return false;  // the match is being left
   SoundManager::PlaySound(m_showSFX);
   const bool isOvertaken = co_await Quietly(Attach(m_showHideAnimator->ShowAsync(), token));
   co_return !isOvertaken && !token.IsCancelled();

@@ -608,7 +608,7 @@ Ptr<InventoryTransaction> BaseGameManager::StartTransaction(InventoryTransaction
 }
 
 const EndGameResourceRewardController& BaseGameManager::Rewards() const {
-  static const Ref<EndGameResourceRewardController> s_usual = Make<EndGameResourceRewardController>();
+  static const Ptr<EndGameResourceRewardController> s_usual = Make<EndGameResourceRewardController>();
   const Ref<EndGameResourceRewardController> rewards = endGameRewardController ? endGameRewardController->Get() : nullptr;
   return rewards ? *rewards : *s_usual;
 }

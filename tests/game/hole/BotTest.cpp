@@ -53,6 +53,7 @@ protected:
   Ref<SceneObject> Put(const std::string& name, float x, float z) {
     return Make(R"({"is": "city/)" + name + R"(", "at": [)" + std::to_string(x) + ", " + std::to_string(z) + "]}");
   }
+  ~BotTest() override { Ignore("Exitting a different view"); }
   Ptr<GameSessionService> session;
 };
 

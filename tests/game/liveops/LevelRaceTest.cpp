@@ -1,3 +1,5 @@
+#include <unistd.h>
+
 #include <filesystem>
 #include <map>
 
@@ -250,6 +252,7 @@ TEST_F(LevelRaceAtHomeTest, FromTheInvitationThroughThreeWinsToTheReward) {
 struct DamagedValue {
   const char *config, *json;
   bool isRun;
+  friend void PrintTo(const DamagedValue& value, std::ostream* out) { *out << value.config << " " << value.json; }
 };
 class DamagedRaceTest : public LevelRaceTest, public testing::WithParamInterface<DamagedValue> {
 protected:
@@ -259,7 +262,7 @@ protected:
     return folder;
   }
   ~DamagedRaceTest() override { std::filesystem::remove_all(folder); }
-  const std::filesystem::path folder = testing::TempDir() + "race-damaged";
+  const std::filesystem::path folder = testing::TempDir() + "race-damaged-" + std::to_string(getpid());
 };
 
 TEST_P(DamagedRaceTest, KeepsNobodyFromPlaying) {

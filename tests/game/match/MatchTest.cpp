@@ -41,7 +41,7 @@ protected:
       "/Ground": {"Collider": {"size": [400, 40, 400], "center": [0, -20, 0]}}})");
     match = Make(R"({"is": "match/)" + mode + "\"}")->Get<BaseGameManager>();
     Frames(5);
-    std::erase_if(errors, [](const std::string& line) { return line.starts_with("OnGameStarted is called too early"); });  // nobody listens
+    Ignore("OnGameStarted is called too early");
   }
   void Touch() {
     Input::Press(Vec2(100, 100));
