@@ -1,9 +1,11 @@
 #include "game/app/SimpleApplicationStateService.h"
 
+#include "engine/base/Enum.h"
 #include "game/app/GameData.h"
 #include "game/app/GameStateController.h"
 #include "game/app/PlayerData.h"
 #include "game/core/ServiceLocator.h"
+#include "game/devtools/CheatDebugPanel.h"
 #include "game/economy/InventoryHistoryService.h"
 #include "game/economy/InventoryTracking.h"
 #include "game/feel/IQualityProfileSettingsService.h"
@@ -82,10 +84,13 @@ void SimpleApplicationStateService::ShowTransitionAndStartGame() {
 }
 
 SceneAssetReference SimpleApplicationStateService::PrepareMap() {
+  if (CheatDebugPanel::FORCE_GAME_MODE != GameMode::Unknown)
+    GameModeManager::Instance()->SetLastMode(EnumName(CheatDebugPanel::FORCE_GAME_MODE));
   if (const Ptr<LevelsService> levels = GameData::LevelsService()) levels->UpdateCurrentStage();
   MapManager& maps = *MapManager::Instance();
   maps.PrepareMapForCurrentGameMode();
   maps.PrepareSpecialMapIfNeeded();
+  if (CheatDebugPanel::FORCE_MAP != MapType::None) maps.SetCurrentMap(EnumName(CheatDebugPanel::FORCE_MAP));
   maps.ToReset = false;
   if (!maps.CurrentMap) maps.PrepareNextMap();
   PlayerData& player = *PlayerData::Instance();

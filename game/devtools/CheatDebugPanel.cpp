@@ -40,9 +40,10 @@ void CheatDebugPanel::SetupScreen(debugger::Screen& screen) {
                         ServiceLocator::Global()->Get<SignalService>()->DispatchSignal<RequestActivateGamePlayDebugSignal>(isOn);
                       })
       ->SetValue(Preferences::GetInt(GamePlayDebugKey) == 1);
+  bool isFirst = true;
   for (const auto& group : CheatDebugPanelFoldout::All()) {
+    if (!std::exchange(isFirst, false)) screen.Separator(10);
     for (const Ptr<CheatDebugPanelFoldout>& foldout : group) foldout->Setup(screen);
-    screen.Separator(10);
   }
 }
 

@@ -3,9 +3,15 @@
 #include "engine/device/Preferences.h"
 #include "engine/ui/Image.h"
 #include "game/devtools/CheatDebugPanel.h"
+#include "game/devtools/CheatDebugPanelFoldout_ForcedConditions.h"
+#include "game/devtools/CheatDebugPanelFoldout_Gameplay.h"
+#include "game/devtools/CheatDebugPanelFoldout_Tutorial.h"
 #include "game/devtools/EconomyCheats.h"
 #include "game/devtools/LiveOpsCheats.h"
+#include "game/devtools/MatchCheats.h"
 #include "game/devtools/MetaCheats.h"
+#include "game/devtools/ProgressCheats.h"
+#include "game/devtools/TechCheats.h"
 
 namespace game {
 
@@ -13,14 +19,16 @@ template <class... Foldouts> static std::vector<Ptr<CheatDebugPanelFoldout>> Gro
 
 std::vector<std::vector<Ptr<CheatDebugPanelFoldout>>> CheatDebugPanelFoldout::All() {
   return {
-      Group<CheatDebugPanelFoldout_Currencies>(),
+      Group<CheatDebugPanelFoldout_Progress, CheatDebugPanelFoldout_Currencies, CheatDebugPanelFoldout_ForcedConditions>(),
       Group<CheatDebugPanelFoldout_Perks, CheatDebugPanelFoldout_WinStreakBonus, CheatDebugPanelFoldout_LootLair,
             CheatDebugPanelFoldout_Revenge>(),
-      Group<CheatDebugPanelFoldout_StarResults>(),
+      Group<CheatDebugPanelFoldout_Gameplay, CheatDebugPanelFoldout_StarResults, CheatDebugPanelFoldout_BoostersAndPowerups,
+            CheatDebugPanelFoldout_Bots>(),
       Group<CheatDebugPanelFoldout_PlayerAttack, CheatDebugPanelFoldout_HoleEscape, CheatDebugPanelFoldout_LevelRace,
-            CheatDebugPanelFoldout_DailyRewards, CheatDebugPanelFoldout_Map4X>(),
-      Group<CheatDebugPanelFoldout_LiveOps>(),
-      Group<CheatDebugPanelFoldout_LocalNotifications>(),
+            CheatDebugPanelFoldout_DailyRewards, CheatDebugPanelFoldout_Tutorial, CheatDebugPanelFoldout_Map4X>(),
+      Group<CheatDebugPanelFoldout_LiveOps, CheatDebugPanelFoldout_Offers>(),
+      Group<CheatDebugPanelFoldout_Tech, CheatDebugPanelFoldout_Timers, CheatDebugPanelFoldout_Music,
+            CheatDebugPanelFoldout_LocalNotifications>(),
   };
 }
 

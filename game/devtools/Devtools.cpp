@@ -12,6 +12,7 @@
 #include "game/devtools/GraphicsDebugPanel.h"
 #include "game/devtools/LocalNotificationsDebugWidget.h"
 #include "game/devtools/LogConsoles.h"
+#include "game/devtools/MatchDebugHUD.h"
 
 namespace game {
 
@@ -20,6 +21,7 @@ void RegisterDevtools() {
   Register<CheatDebugPanelSettings>("CheatDebugPanelSettings");
   Register<DebugCanvasProviderService>("DebugCanvasProviderService");
   Register<DebugManager>("DebugManager");
+  Register<DebugMenuButtonsHUD>("DebugMenuButtonsHUD");
   Register<FPSDisplay>("FPSDisplay");
   Register<GraphicsDebugPanel>("GraphicsDebugPanel");
   Register<TimersDebugScreen>("TimersDebugScreen");
@@ -38,6 +40,7 @@ void RegisterDevtools() {
   Register<FallingObjectsPlacer>("FallingObjectsPlacer");
   Register<PlacerAreaId>("PlacerAreaId");
   Register<PlacerRedZoneId>("PlacerRedZoneId");
+  Register<GamePlayDebugHUD>("GamePlayDebugHUD");
 }
 
 }  // namespace game

@@ -8,6 +8,7 @@
 #include "game/app/SessionService.h"
 #include "game/app/SimpleApplicationStateService.h"
 #include "game/core/LogChannels.h"
+#include "game/devtools/CheatDebugPanelFoldout_ForcedConditions.h"
 #include "game/economy/ChestRewardsService.h"
 #include "game/economy/CurrencyBar.h"
 #include "game/feel/IQualityProfileSettingsService.h"
@@ -120,9 +121,13 @@ Task<> HomeManager::ShowPregamePopupsAndPlayAsync(bool checkForSpecialModesAndMa
     const RvForSpecialPopupParams params{{}, [this](const RewardedVideoBasedPopupCallbackInfo& answer) { OnOfferAnswered(answer); }};
     Ptr<RvForSpecialModeService> modes;
     Ptr<RvForSpecialMapService> maps;
-    if (ServiceLocator::TryGetSceneService(modes) && modes->ShouldShow())
+    using Cheats = CheatDebugPanelFoldout_ForcedConditions;
+    const auto forced = Cheats::ForceHomePlayPopup;
+    const bool isForced = forced != Cheats::HomeForcedPopupType::None;
+    if (isForced) LogChannels::UI.LogDebug("HomeScreen - OnClickPlay - FORCE_HOME_PLAY_POPUP");
+    if (isForced ? forced == Cheats::HomeForcedPopupType::SpecialMode : ServiceLocator::TryGetSceneService(modes) && modes->ShouldShow())
       co_return co_await ui->OpenScreenAndWaitForCloseAsync<RvForSpecialModePopup>(params, UILayer::Popups);
-    if (ServiceLocator::TryGetSceneService(maps) && maps->ShouldShow())
+    if (isForced || (ServiceLocator::TryGetSceneService(maps) && maps->ShouldShow()))
       co_return co_await ui->OpenScreenAndWaitForCloseAsync<RvForSpecialMapPopup>(params, UILayer::Popups);
   }
   const auto boosters = ServiceLocator::FindGlobal<BoostersService>();

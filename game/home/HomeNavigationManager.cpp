@@ -10,6 +10,7 @@
 #include "game/core/ServiceLocator.h"
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
+#include "game/devtools/CheatDebugPanelFoldout_ForcedConditions.h"
 #include "game/economy/ChestRewardsService.h"
 #include "game/economy/RewardsPopup.h"
 #include "game/economy/SkinsManager.h"
@@ -149,6 +150,7 @@ void HomeNavigationManager::OnCreated() {
   queue.AddTriggerFromStrategyType<LevelRaceService::HomeAnimationTriggerStrategy>();
   queue.AddTriggerFromStrategyType<RevengeAttackedPopupStrategy>();
   queue.AddTriggerFromStrategyType<AutoOpenPregamePopupTriggerStrategy>();
+  for (const int times : CheatDebugPanelFoldout_ForcedConditions::ForcedTriggeredPopups) DEBUG_ScheduleTriggeredPopup(times);
   if (const auto signals = ServiceLocator::FindGlobal<SignalService>())
     signals->ObserveSignal<RequestInstantPlaySignal>(this, &HomeNavigationManager::OnRequestInstantPlay);
 }

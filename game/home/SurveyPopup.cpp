@@ -42,6 +42,12 @@ int SurveyPopup::Prefs::GetSurveyLastGameShown(const std::string& id) { return P
 void SurveyPopup::Prefs::SetSurveyShownCount(const std::string& id, int value) { Preferences::Set(ShownKey + id, int32_t(value)); }
 void SurveyPopup::Prefs::SetSurveyLastGameShown(const std::string& id, int games) { Preferences::Set(GameKey + id, int32_t(games)); }
 
+void SurveyPopup::Prefs::DEBUG_Reset() {
+  for (const auto& [key, value] : Preferences::All())
+    if (key.starts_with("SurveyPopup.")) Preferences::Delete(key);
+  Preferences::Save();
+}
+
 // ---- Whether
 
 Ptr<CohortedSurveyConfig> SurveyPopup::TriggerStrategy::FindEligibleSurveyConfig() {

@@ -34,6 +34,7 @@ public:
   struct Prefs {
     static int GetSurveyShownCount(const std::string& id), GetSurveyLastGameShown(const std::string& id);
     static void SetSurveyShownCount(const std::string& id, int value), SetSurveyLastGameShown(const std::string& id, int gameCount);
+    static void DEBUG_Reset();
   };
   struct TriggerStrategy : IConditionalTriggerStrategy {
     std::string TriggerId() const override { return "SurveyPopup.TriggerStrategy"; }

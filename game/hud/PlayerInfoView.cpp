@@ -11,7 +11,9 @@
 #include "game/app/LocalizationService.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
+#include "game/devtools/CheatDebugPanel.h"
 #include "game/economy/SkinParameters.h"
+#include "game/hole/BotHoleController.h"
 #include "game/hole/Hole.h"
 #include "game/hud/GameHudService.h"
 #include "game/hud/HudConfigs.h"
@@ -135,6 +137,9 @@ void PlayerInfoView::Follow(Hole& hole) {
 
 void PlayerInfoView::OnHoleChanged() {
   InitWithPlayer(m_hole->PlayerProfile(), m_hole->IsLocalPlayer);
+  const Ref<BotHoleController> bot = m_hole->BotHoleController;
+  if (CheatDebugPanel::SHOULD_SHOW_BOT_NUMBER_AND_DIFFICULTY && bot && m_playerNameText)
+    DEBUG_AddSuffixToPlayerName(Format(" ({0}: {1})", m_hole->PlayerId, bot->DifficultyDescription));
   if (m_hole->CurrentSkinParameters) ApplyColorTint(m_hole->CurrentSkinParameters->mainColor);
 }
 

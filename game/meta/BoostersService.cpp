@@ -6,6 +6,7 @@
 #include "game/core/ServiceLocator.h"
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
+#include "game/devtools/CheatDebugPanelFoldout_Tutorial.h"
 #include "game/economy/InventoryService.h"
 #include "game/economy/InventoryTracking.h"
 #include "game/levels/LevelConfig.h"
@@ -83,6 +84,7 @@ BoosterType BoostersService::GetUnlockedBoosterFromList(const std::vector<Booste
 
 BoosterType BoostersService::PregameBoosterTutorialToBeShown() {
   if (!PreGameActive()) return BoosterType::None;
+  if (const BoosterType forced = CheatDebugPanelFoldout_Tutorial::ForceBoosterTutorial; forced != BoosterType::None) return forced;
   return GetUnlockedBoosterFromList(Config()->PregameBoosterTypes(), &BoostersConfig::PregameBoosterUnlockStage);
 }
 

@@ -157,6 +157,7 @@ void DebugRadioGroup::Reset(bool callCallback) {
 void DebugHideableSection::Initialize(const std::string& title, bool shown) {
   Write(object->transform, "Title/Label", title);
   Content()->object->SetActive(shown);
+  object->transform->FindChild("Title/Open")->object->SetActive(shown);
   object->transform->FindChild("Title")->Get<Button>()->clicked.Add(this, [this] { SetShown(!IsShown()); });
 }
 Ref<Transform> DebugHideableSection::Content() const { return object->transform->FindChild("Content"); }
@@ -164,6 +165,7 @@ bool DebugHideableSection::IsShown() const { return Content()->object->IsActiveS
 void DebugHideableSection::SetShown(bool shown) {
   if (shown == IsShown()) return;
   Content()->object->SetActive(shown);
+  object->transform->FindChild("Title/Open")->object->SetActive(shown);
   OnShownStateChanged.Raise(this);
 }
 void DebugHideableSection::AddChild(Ref<Component> widget) { widget->object->transform->SetParent(Content(), false); }
@@ -181,13 +183,11 @@ void Screen::AssignPart(Ref<Component> widget) {
 }
 
 void Screen::AddSpacers(int height, bool line) {
-  for (const bool isRecorded : {false, true}) {
-    const Ref<SceneObject> spacer = Instantiate(Assets::Load<SceneObject>("sdk/debugger/Separator"), {.parent = _parent});
-    const Ref<RectTransform> rect = spacer->transform.As<RectTransform>();
-    rect->SetSizeDelta({rect->SizeDelta().x, float(height)});
-    spacer->transform->FindChild("Line")->object->SetActive(line);
-    if (isRecorded) AssignPart(rect);
-  }
+  const Ref<SceneObject> spacer = Instantiate(Assets::Load<SceneObject>("sdk/debugger/Separator"), {.parent = _parent});
+  const Ref<RectTransform> rect = spacer->transform.As<RectTransform>();
+  rect->SetSizeDelta({rect->SizeDelta().x, float(height)});
+  spacer->transform->FindChild("Line")->object->SetActive(line);
+  AssignPart(rect);
 }
 void Screen::Space(int height) { AddSpacers(height, false); }
 void Screen::Separator(int height) { AddSpacers(height, true); }

@@ -1,0 +1,157 @@
+#include "game/devtools/ProgressCheats.h"
+
+#include "engine/base/Enum.h"
+#include "engine/base/Format.h"
+#include "engine/base/Wait.h"
+#include "engine/device/Application.h"
+#include "engine/device/Preferences.h"
+#include "engine/scene/TypeList.h"
+#include "game/app/GameData.h"
+#include "game/app/PlayerData.h"
+#include "game/app/PlayerProfileService.h"
+#include "game/core/ServiceLocator.h"
+#include "game/core/Signals.h"
+#include "game/devtools/CheatDebugPanel.h"
+#include "game/devtools/CheatDebugPanelFoldout_Tutorial.h"
+#include "game/economy/ContinueOfferService.h"
+#include "game/hud/GoalReminderService.h"
+#include "game/levels/LevelsService.h"
+#include "game/levels/StageData.h"
+#include "game/levels/StageProgressionController.h"
+#include "game/meta/BiomesService.h"
+#include "game/meta/BoosterType.h"
+#include "game/ui/UIService.h"
+
+namespace game {
+
+// ---- Progress
+
+static Task<> EraseAllDataAndQuit() {
+  Destroy(PlayerData::Instance()->object);  // it would store itself again
+  co_await NextFrame();
+  ServiceLocator::Global()->Get<SignalService>()->DispatchSignal<ClearAllPersistentDataSignal>();
+  GameData::EraseData();
+  Preferences::DeleteAll();
+  Preferences::Save();
+  Application::Quit();
+}
+
+void CheatDebugPanelFoldout_Progress::ForceCurrentLevel(int level) {
+  GameData::ForceLevel(level);
+  ServiceLocator::Global()->Get<LevelsService>()->UpdateCurrentStage();
+  CheatDebugPanel::TryRefreshHomeScreenUI();
+}
+
+static void AddRegistry(debugger::Screen& screen, const std::string& title, const std::string& name, const std::string& button,
+                        int (*count)(), void (*force)(int)) {
+  screen.Label(title, name);
+  screen.ButtonWithIntegerInput(
+      button, count() + 1,
+      [&screen, force](int number) {
+        force(number - 1);
+        screen.RefreshWidgets();
+        CheatDebugPanel::TryRefreshHomeScreenUI();
+      },
+      [count] { return std::to_string(count() + 1); });
+}
+
+void CheatDebugPanelFoldout_Progress::OnSetup(debugger::Screen& screen) {
+  const auto levels = ServiceLocator::Global()->Get<LevelsService>();
+  screen.Label("Actions:");
+  screen.Button("Erase all data & kill app", [] { Start(EraseAllDataAndQuit()); });
+  screen.Label(
+      "NOTE: we count from 1. Forcing levels changes Ftue, Main list and End game levels accordingly to ensure immediate playability.");
+  if (levels->FTUE_LevelsCount() < 1)
+    screen.Label("No FTUE is configured. Can't force FTUE, please load different AB.");
+  else
+    AddRegistry(screen, "FTUE registry:", levels->FTUE_RegistryName(), "Force FTUE level", &GameData::FTUEGameCount, &GameData::ForceFTUE);
+  AddRegistry(screen, "Main registry:", levels->MainList_RegistryName(), "Force Main list level", &GameData::MainListGameCount,
+              &GameData::ForceMainList);
+  AddRegistry(screen, "End Game registry:", levels->EndGame_RegistryName(), "Force End Game list level", &GameData::EndGameCount,
+              &GameData::ForceEndGameList);
+  const auto step = [&screen](int by) {
+    return [&screen, by] {
+      ForceCurrentLevel(GameData::CurrentLevelIndex() + by);
+      screen.RefreshWidgets();
+    };
+  };
+  AddButtonsRow(screen, {{"Previous level", step(-1)}, {"Next level", step(1)}});
+  screen.Button("Show current level data", [] {
+    Debugger::TryClose();
+    if (const Type* popup = FindType("LevelDataDebugPopup"))
+      ServiceLocator::Global()->Get<UIService>()->OpenScreen(*popup, UILayer::Popups);
+  });
+
+  const auto live = [&screen](const char* title, int (*count)(), int first = 0) {
+    screen.Label(title, [count, first] { return std::to_string(count() + first); });
+  };
+  const auto liveFlag = [&screen](const char* title, bool (*flag)()) {
+    screen.Label(title, [flag] { return std::string(flag() ? "True" : "False"); });
+  };
+  screen.Label("Game Data:");
+  live("Total Games Played:", &GameData::GameCount);
+  live("Session count:", &GameData::SessionCount);
+  live("Current level:", &GameData::CurrentLevelIndex, 1);
+  screen.Space(10);
+  live("FTUE levels played:", &GameData::FTUEGameCount, 1);
+  liveFlag("is FTUE completed:", &GameData::IsFTUECompleted);
+  screen.Space(10);
+  live("Main levels played:", &GameData::MainListGameCount, 1);
+  liveFlag("is Main completed:", &GameData::IsMainListCompleted);
+  screen.Space(10);
+  live("Game loop levels played:", &GameData::EndGameCount, 1);
+}
+
+// ---- Tutorials
+
+static void SetBoosterTutorial(BoosterType booster, bool isOn) {
+  BoosterType& forced = CheatDebugPanelFoldout_Tutorial::ForceBoosterTutorial;
+  if (isOn)
+    forced = booster;
+  else if (forced == booster)
+    forced = BoosterType::None;
+}
+
+void CheatDebugPanelFoldout_Tutorial::OnSetup(debugger::Screen& screen) {
+  screen.Label("Is tutorial completed?");
+  const auto offers = ServiceLocator::Global()->Get<ContinueOfferService>();
+  using enum ContinueOfferService::TutorialId;
+  for (const auto id : {TimeUp, Eaten})
+    screen.Toggle(Format("Continue Offer: {0}", EnumName(id)), offers->IsTutorialCompleted(id),
+                  [=](bool isOn) { offers->SetTutorialCompleted(id, isOn); });
+  screen.Space(10);
+  using enum HintType;
+  for (const HintType hint : {CollectItems, EatEverything, Eat100Percent, LootCurrency})
+    screen.Toggle(Format("Stage Progression Hint: {0}", EnumName(hint)), StageProgressionController::IsHintCompleted(hint),
+                  [hint](bool isOn) { StageProgressionController::SetHintCompleted(hint, isOn); });
+  screen.Space(10);
+  for (const LevelGoalType goal : {LevelGoalType::Score, LevelGoalType::Eat, LevelGoalType::Percent, LevelGoalType::Loot})
+    screen.Toggle(Format("Goal Reminder: {0}", EnumName(goal)), GoalReminderService::DEBUG_IsGoalTypeTutorialCompleted(goal),
+                  [goal](bool isOn) { GoalReminderService::DEBUG_SetGoalTypeTutorialCompleted(goal, isOn); });
+
+  screen.Space(10);
+  screen.Label("Force Pregame Tutorials?");
+  screen.CreateRadioGroup();
+  screen.RadioButton("Hard Level", [](bool isOn) { ForceLevelDifficultyTutorial = isOn; })
+      ->SetValueWithoutCallingCallback(ForceLevelDifficultyTutorial);
+  for (const BoosterType booster : {BoosterType::Bigger, BoosterType::Sandglass})
+    screen.RadioButton(EnumName(booster) + " Booster", [booster](bool isOn) { SetBoosterTutorial(booster, isOn); })
+        ->SetValueWithoutCallingCallback(ForceBoosterTutorial == booster);
+  screen.CloseRadioGroup();
+
+  screen.Space(10);
+  screen.Button("Reset Player Name", [] {
+    const auto profile = ServiceLocator::Global()->Get<MainPlayerProfileService>();
+    profile->SetName(PlayerData::DEFAULT_PLAYER_NAME);
+    profile->SetNameChanged(false);
+    profile->Save();
+  });
+  screen.Space(10);
+  screen.Label("Biomes Progress Bar Tutorials");
+  screen.Button("Reset First Biome Progress Bar Seen Tutorial",
+                [] { ServiceLocator::Global()->Get<BiomesService>()->DEBUG_ResetFirstBiomeProgressBarTutorial(); });
+  screen.Button("Reset First Biome Progress Bar Unlocked Tutorial",
+                [] { ServiceLocator::Global()->Get<BiomesService>()->DEBUG_ResetFirstBiomeUnlockedProgressBarTutorial(); });
+}
+
+}  // namespace game
