@@ -4,15 +4,18 @@
 #include "engine/base/Format.h"
 #include "engine/base/Wait.h"
 #include "engine/device/Application.h"
+#include "engine/device/Files.h"
 #include "engine/device/Preferences.h"
-#include "engine/scene/TypeList.h"
 #include "game/app/GameData.h"
 #include "game/app/PlayerData.h"
 #include "game/app/PlayerProfileService.h"
+#include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
 #include "game/devtools/CheatDebugPanel.h"
 #include "game/devtools/CheatDebugPanelFoldout_Tutorial.h"
+#include "game/devtools/DebugScreens.h"
+#include "game/devtools/PersistencySnapshot.h"
 #include "game/economy/ContinueOfferService.h"
 #include "game/hud/GoalReminderService.h"
 #include "game/levels/LevelsService.h"
@@ -20,6 +23,8 @@
 #include "game/levels/StageProgressionController.h"
 #include "game/meta/BiomesService.h"
 #include "game/meta/BoosterType.h"
+#include "game/publisher/NativeShareService.h"
+#include "game/publisher/SupportUtils.h"
 #include "game/ui/UIService.h"
 
 namespace game {
@@ -34,6 +39,20 @@ static Task<> EraseAllDataAndQuit() {
   Preferences::DeleteAll();
   Preferences::Save();
   Application::Quit();
+}
+
+static std::filesystem::path SnapshotFolder() { return Files::Data() / "snapshots"; }
+
+static void ShareSnapshot() {
+  const PersistencySnapshotData data = PersistencySnapshotUtil::CreateSnapshot();
+  LogChannels::Debug.LogDebug(Format("[0] Snapshot data: {{{0}}}, {{{1}}}, {2}", data.userDefList.size(), data.engineDefList.size(),
+                                     data.saveFileData.value_or("").size()));
+  const auto [success, path] = PersistencySnapshotUtil::CreateSnapshotFileFromData(data, SnapshotFolder());
+  LogChannels::Debug.LogDebug(Format("[1] Snapshot file created at: {0}, success={1}", path.string(), success));
+  if (!success) return;
+  const auto [subject, body] = SupportUtils::GetDefaultSupportEmailSubjectAndBody(false);
+  Start(ServiceLocator::Global()->Get<NativeShareService>()->ShareFiles({{path.string()}}, body, subject));
+  LogChannels::Debug.LogDebug("[2] Snapshot file share invoked");
 }
 
 void CheatDebugPanelFoldout_Progress::ForceCurrentLevel(int level) {
@@ -59,6 +78,11 @@ void CheatDebugPanelFoldout_Progress::OnSetup(debugger::Screen& screen) {
   const auto levels = ServiceLocator::Global()->Get<LevelsService>();
   screen.Label("Actions:");
   screen.Button("Erase all data & kill app", [] { Start(EraseAllDataAndQuit()); });
+  screen.Button("Share snapshot data", &ShareSnapshot);
+  screen.Button("Delete stored snapshots", [] {
+    const int count = PersistencySnapshotUtil::DeleteSnapshots(SnapshotFolder());
+    LogChannels::Debug.LogDebug(Format("Deleted {0} stored snapshot files.", count));
+  });
   screen.Label(
       "NOTE: we count from 1. Forcing levels changes Ftue, Main list and End game levels accordingly to ensure immediate playability.");
   if (levels->FTUE_LevelsCount() < 1)
@@ -78,8 +102,7 @@ void CheatDebugPanelFoldout_Progress::OnSetup(debugger::Screen& screen) {
   AddButtonsRow(screen, {{"Previous level", step(-1)}, {"Next level", step(1)}});
   screen.Button("Show current level data", [] {
     Debugger::TryClose();
-    if (const Type* popup = FindType("LevelDataDebugPopup"))
-      ServiceLocator::Global()->Get<UIService>()->OpenScreen(*popup, UILayer::Popups);
+    ServiceLocator::Global()->Get<UIService>()->OpenScreen<LevelDataDebugPopup>(UILayer::Popups);
   });
 
   const auto live = [&screen](const char* title, int (*count)(), int first = 0) {

@@ -8,12 +8,13 @@
 #include "engine/device/Preferences.h"
 #include "engine/device/Screen.h"
 #include "engine/physics/RigidBody.h"
-#include "engine/scene/TypeList.h"
 #include "engine/ui/Localization.h"
 #include "game/app/ConnectivityService.h"
 #include "game/app/ITimeService.h"
 #include "game/core/FilterLogsManager.h"
 #include "game/core/ServiceLocator.h"
+#include "game/devtools/DebugScreens.h"
+#include "game/devtools/DeviceConsoleService.h"
 #include "game/devtools/PhysicsSettingsPrefs.h"
 #include "game/feel/BackgroundMusicService.h"
 #include "game/feel/IQualityProfileSettingsService.h"
@@ -102,6 +103,12 @@ void CheatDebugPanelFoldout_Tech::AddLogs(debugger::Screen& screen) {
     });
   }
   screen.Button("Throw exception", [] { throw engine::Error("This is a test exception, thrown from the Debug Menu"); });
+  if (const auto consoles = ServiceLocator::FindGlobal<DeviceConsoleService>()) {
+    screen.Toggle("Enable console on the device", consoles->OnDeviceConsoleEnabled(),
+                  [consoles](bool isOn) { Start(consoles->EnableOnDeviceConsole(isOn)); });
+    screen.Toggle("Enable remote log viewer", consoles->RemoteLogViewerEnabled(),
+                  [consoles](bool isOn) { Start(consoles->EnableRemoteLogViewer(isOn)); });
+  }
   const Ref<FilterLogsManager> logs = FilterLogsManager::Instance();
   screen.Toggle("Enable consent debugging", logs->CmpDebugUtilGarbageCollectorDebuggingEnabled(),
                 [logs](bool isOn) { logs->SetCmpDebugUtilGarbageCollectorDebuggingEnabled(isOn); });
@@ -148,8 +155,7 @@ void CheatDebugPanelFoldout_Tech::ApplyToRigidBodies() {
 
 void CheatDebugPanelFoldout_Timers::OnSetup(debugger::Screen& screen) {
   screen.Button("Open calendar popup", [] {
-    if (const Type* calendar = FindType("TimersDebugScreen"))
-      ServiceLocator::Global()->Get<UIService>()->OpenScreen(*calendar, UILayer::Popups);
+    ServiceLocator::Global()->Get<UIService>()->OpenScreen<TimersDebugScreen>(UILayer::Popups);
     Debugger::TryClose();
   });
   screen.Button("Reset to default time", [] { ServiceLocator::Global()->Get<ITimeOffsetProvider>()->ResetCheatTimeOffset(); });
