@@ -1,5 +1,6 @@
 #include "samples/RewardsSample.h"
 
+#include "engine/base/Json.h"
 #include "engine/scene/Scene.h"
 #include "game/app/ABTestLoader.h"
 #include "game/economy/DailyRewardsPopup.h"

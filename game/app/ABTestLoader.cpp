@@ -1,6 +1,8 @@
 #include "game/app/ABTestLoader.h"
 
+#include "engine/base/Json.h"
 #include "game/core/LogChannels.h"
+#include "game/publisher/Brindle.h"
 #include "sdk/OrvaneManager.h"
 
 namespace game {

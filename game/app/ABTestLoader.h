@@ -2,8 +2,9 @@
 #include <map>
 #include <vector>
 
+#include "engine/scene/Type.h"
 #include "game/core/Singleton.h"
-#include "game/publisher/Brindle.h"
+#include "game/publisher/RemoteConfig.h"
 
 namespace game {
 

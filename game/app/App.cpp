@@ -1,5 +1,6 @@
 #include "game/app/App.h"
 
+#include "engine/base/Json.h"
 #include "engine/device/Application.h"
 #include "engine/device/Input.h"
 #include "engine/ui/Localization.h"
@@ -14,6 +15,7 @@
 #include "game/levels/LevelsService.h"
 #include "game/match/GameModeManager.h"
 #include "game/publisher/AnalyticsController.h"
+#include "game/publisher/Brindle.h"
 
 namespace game {
 

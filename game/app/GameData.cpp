@@ -1,5 +1,6 @@
 #include "game/app/GameData.h"
 
+#include "engine/base/Json.h"
 #include "game/app/ABTestLoader.h"
 #include "game/core/LogChannels.h"
 #include "game/core/PersistentValue.h"

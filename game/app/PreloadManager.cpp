@@ -1,6 +1,7 @@
 #include "game/app/PreloadManager.h"
 
 #include "engine/base/Format.h"
+#include "engine/base/Json.h"
 #include "engine/base/Time.h"
 #include "engine/device/Screen.h"
 #include "game/app/ABTestUIScreenAssetSelector.h"

@@ -1,6 +1,7 @@
 #include "game/app/SceneTimeLimitTracker.h"
 
 #include "engine/base/Format.h"
+#include "engine/base/Json.h"
 #include "engine/base/Wait.h"
 #include "engine/scene/Scene.h"
 #include "game/publisher/Brindle.h"

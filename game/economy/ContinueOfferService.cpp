@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Json.h"
 #include "engine/device/Preferences.h"
 #include "game/app/ABTestLoader.h"
 #include "game/core/LogChannels.h"

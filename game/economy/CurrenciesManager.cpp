@@ -1,5 +1,6 @@
 #include "game/economy/CurrenciesManager.h"
 
+#include "engine/base/Json.h"
 #include "game/app/LocalizationService.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/InventoryTracking.h"
@@ -23,6 +24,12 @@ static void LeadToMore(ResourceType type) {
   const ResourceViewData* look = looks ? looks->GetInventoryResource(type) : nullptr;
   if (look && texts && toasts)
     toasts->Show(texts->GetTranslation("TXT_PAYMENT_CURRENCY_UNSUCCESS", texts->GetTranslation(look->localizationKey)));
+}
+
+CurrenciesManager::Result CurrenciesManager::TryBuy(const ResourceData& price, const std::function<void(Result)>& callback,
+                                                    InventoryTransactionPlacement placement, const std::string& subPlacement,
+                                                    const std::string& placementId) {
+  return TryBuy(price, callback, placement, subPlacement, placementId, {});
 }
 
 CurrenciesManager::Result CurrenciesManager::TryBuy(const ResourceData& price, const std::function<void(Result)>& callback,

@@ -10,10 +10,11 @@ namespace game {
 class CurrenciesManager : public SingletonMBDestroyable<CurrenciesManager> {
 public:
   enum class Result { Undefined = -1, Success, FailedHandled, FailedNotHandled };
+  static Result TryBuy(const ResourceData& price, const std::function<void(Result)>& callback, InventoryTransactionPlacement,
+                       const std::string& subPlacement = {}, const std::string& placementId = {});
   // execute: off when the caller books the price himself
   static Result TryBuy(const ResourceData& price, const std::function<void(Result)>& callback, InventoryTransactionPlacement,
-                       const std::string& subPlacement = {}, const std::string& placementId = {}, const Json& additionalContext = {},
-                       bool execute = true);
+                       const std::string& subPlacement, const std::string& placementId, const Json& additionalContext, bool execute = true);
 };
 
 // For developers.

@@ -1,5 +1,6 @@
 #include "game/economy/DailyRewardsPopup.h"
 
+#include "engine/base/Json.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "game/app/ABTestLoader.h"
@@ -7,6 +8,7 @@
 #include "game/core/ServiceLocator.h"
 #include "game/economy/RewardsPopup.h"
 #include "game/publisher/AnalyticsController.h"
+#include "game/publisher/Brindle.h"
 #include "game/ui/RVButton.h"
 #include "game/ui/UIStateToggle.h"
 

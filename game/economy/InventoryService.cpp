@@ -1,9 +1,11 @@
 #include "game/economy/InventoryService.h"
 
+#include "engine/base/Json.h"
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
 #include "game/core/TextExtensions.h"
 #include "game/economy/InventoryTracking.h"
+#include "sdk/AnalyticsRecords.h"
 
 namespace game {
 
@@ -64,7 +66,16 @@ void InventoryService::LogTransaction(const char* prefix, InventoryTransaction& 
 }
 
 Ptr<InventoryTransaction> InventoryService::StartTransaction(InventoryTransactionPlacement placement, std::string subPlacementType,
-                                                             std::string placementId, Json additionalContext) {
+                                                             std::string placementId) {
+  return Begin({{}, placement, std::move(subPlacementType), std::move(placementId), {}});
+}
+
+Ptr<InventoryTransaction> InventoryService::StartTransaction(InventoryTransactionPlacement placement, std::string subPlacementType,
+                                                             std::string placementId, const Json& additionalContext) {
+  return Begin({{}, placement, std::move(subPlacementType), std::move(placementId), std::make_shared<Json>(additionalContext)});
+}
+
+Ptr<InventoryTransaction> InventoryService::Begin(InventoryTransactionTrackingData data) {
   CurrentTransactionId = std::to_string(++Data().transactionId);
   if (m_startedTransactions.Count()) {
     std::vector<std::string> open;
@@ -72,8 +83,8 @@ Ptr<InventoryTransaction> InventoryService::StartTransaction(InventoryTransactio
     LogChannels::Inventory.LogWarning("Trying to start a new transaction [id=" + CurrentTransactionId +
                                       "] while there are still some active " + DebugUtils::Join(open, ", "));
   }
-  const auto transaction = Make<InventoryTransaction>(InventoryTransactionTrackingData{
-      CurrentTransactionId, placement, std::move(subPlacementType), std::move(placementId), std::move(additionalContext)});
+  data.TransactionId = CurrentTransactionId;
+  const auto transaction = Make<InventoryTransaction>(std::move(data));
   transaction->m_itemChanged.Add(this, &InventoryService::OnItemChanged);
   transaction->m_finished.Add(this, &InventoryService::OnFinished);
   m_startedTransactions.Add(transaction, {});

@@ -31,8 +31,10 @@ struct InventoryItemTransactionResult {
 class InventoryService : public Object, public virtual IService {
 public:
   explicit InventoryService(Ptr<SignalService>);
-  Ptr<InventoryTransaction> StartTransaction(InventoryTransactionPlacement, std::string subPlacementType = {}, std::string placementId = {},
-                                             Json additionalContext = {});
+  Ptr<InventoryTransaction> StartTransaction(InventoryTransactionPlacement, std::string subPlacementType = {},
+                                             std::string placementId = {});
+  Ptr<InventoryTransaction> StartTransaction(InventoryTransactionPlacement, std::string subPlacementType, std::string placementId,
+                                             const Json& additionalContext);
   int GetResourceAmount(ResourceType);
   bool HasResource(ResourceType);  // also when it is 0
   void CreateResource(ResourceType);
@@ -46,6 +48,7 @@ public:
 
 private:
   struct ItemChange;
+  Ptr<InventoryTransaction> Begin(InventoryTransactionTrackingData);
   using Persistent = PersistentValue<std::shared_ptr<InventoryPersistentData>>;
   static bool LoggingEnabled();
   Persistent& PersistentData();

@@ -1,10 +1,12 @@
 #include "game/economy/InventoryTracking.h"
 
 #include "engine/base/Format.h"
+#include "engine/base/Json.h"
 #include "game/app/GameData.h"
 #include "game/core/LogChannels.h"
 #include "game/levels/StageProgressionController.h"
 #include "game/publisher/Brindle.h"
+#include "sdk/AnalyticsRecords.h"
 #include "sdk/AnalyticsStorageHelper.h"
 
 namespace game {
@@ -95,8 +97,8 @@ sdk::ItemTransactionParameters InventoryTracking::CreateItemTransactionParameter
       {"sub_item_type", resource.subItemType},
   };
   TellWhatIsMissing(stageName, roundId);
-  if (data.AdditionalContext.is_object())
-    for (const auto& [key, value] : data.AdditionalContext.items())
+  if (data.AdditionalContext && data.AdditionalContext->is_object())
+    for (const auto& [key, value] : data.AdditionalContext->items())
       if (!report.eventContextProperties.contains(key)) report.eventContextProperties[key] = value;
   return report;
 }

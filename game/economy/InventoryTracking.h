@@ -1,6 +1,11 @@
 #pragma once
 #include "game/economy/InventoryTransaction.h"
 
+namespace sdk {
+enum class ItemType;
+struct ItemTransactionParameters;
+}  // namespace sdk
+
 namespace game {
 
 // Reports each change of a balance.

@@ -1,14 +1,16 @@
 #include "game/economy/InventoryTransaction.h"
 
 #include "engine/base/Format.h"
+#include "engine/base/Json.h"
 #include "game/core/TextExtensions.h"
+#include "sdk/AnalyticsRecords.h"
 
 namespace game {
 
-static std::string ContextText(const Json& context) {
-  if (!context.is_object()) return "null";
+static std::string ContextText(const std::shared_ptr<const Json>& context) {
+  if (!context || !context->is_object()) return "null";
   OrderedMap<std::string, std::string> texts;
-  for (const auto& [key, value] : context.items()) texts.Add(key, value.is_string() ? value.get<std::string>() : JsonText(value));
+  for (const auto& [key, value] : context->items()) texts.Add(key, value.is_string() ? value.get<std::string>() : JsonText(value));
   return DebugUtils::PrintDictionary(texts);
 }
 

@@ -1,9 +1,14 @@
 #pragma once
+#include <memory>
+
 #include "engine/base/Event.h"
-#include "engine/base/Json.h"
+#include "engine/base/Fields.h"
 #include "engine/base/OrderedMap.h"
 #include "game/economy/ResourceType.h"
-#include "sdk/AnalyticsRecords.h"
+
+namespace sdk {
+enum class TransactionType;
+}
 
 namespace game {
 
@@ -40,7 +45,7 @@ struct InventoryTransactionTrackingData {
   std::string TransactionId;
   InventoryTransactionPlacement PlacementType = InventoryTransactionPlacement::unknown;
   std::string SubPlacementType, PlacementId;
-  Json AdditionalContext;  // an object, or null
+  std::shared_ptr<const Json> AdditionalContext;  // may be none
   std::string ToString() const;
 };
 

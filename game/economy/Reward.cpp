@@ -1,6 +1,7 @@
 #include "game/economy/Reward.h"
 
 #include "engine/base/Format.h"
+#include "engine/base/Json.h"
 #include "game/core/LogChannels.h"
 #include "game/economy/CurrencyType.h"
 #include "game/economy/SkinsManager.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Json.h"
 #include "engine/base/Random.h"
 #include "engine/device/Preferences.h"
 #include "game/app/ABTestLoader.h"
@@ -14,6 +15,7 @@
 #include "game/economy/EconomyConfigs.h"
 #include "game/economy/StarRoadConfig.h"
 #include "game/home/HomeConfigs.h"
+#include "game/publisher/Brindle.h"
 
 namespace game {
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Json.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/LocalizedText.h"
 #include "engine/ui/ScrollView.h"

@@ -1,6 +1,7 @@
 #include "game/hole/HoleUnblocker.h"
 
 #include "engine/base/Format.h"
+#include "engine/base/Json.h"
 #include "engine/base/Random.h"
 #include "engine/device/Input.h"
 #include "game/app/ABTestLoader.h"
@@ -11,6 +12,7 @@
 #include "game/hole/Hole.h"
 #include "game/hole/HoleTrigger.h"
 #include "game/match/GameConfigsService.h"
+#include "game/publisher/Brindle.h"
 
 namespace game {
 

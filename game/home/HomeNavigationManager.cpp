@@ -31,6 +31,7 @@
 #include "game/publisher/Brindle.h"
 #include "game/ui/DebugTriggerStrategy.h"
 #include "game/ui/UIService.h"
+#include "sdk/AnalyticsRecords.h"
 
 namespace game {
 

@@ -1,5 +1,6 @@
 #include "game/home/LevelRewardScreen.h"
 
+#include "engine/base/Json.h"
 #include "engine/device/Application.h"
 #include "game/app/ABTestLoader.h"
 #include "game/core/ServiceLocator.h"

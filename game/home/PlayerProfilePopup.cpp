@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Json.h"
 #include "game/app/LocalizationService.h"
 #include "game/app/PlayerProfileService.h"
 #include "game/app/PlayerProfileView.h"

@@ -1,5 +1,6 @@
 #include "game/home/PregamePopup.h"
 
+#include "engine/base/Json.h"
 #include "game/app/GameData.h"
 #include "game/app/LocalizationService.h"
 #include "game/app/NumberFormattingUtils.h"

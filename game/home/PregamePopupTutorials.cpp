@@ -1,5 +1,6 @@
 #include "game/home/PregamePopupTutorials.h"
 
+#include "engine/base/Json.h"
 #include "engine/base/Wait.h"
 #include "engine/ui/RectTransform.h"
 #include "game/app/LocalizationService.h"

@@ -1,5 +1,6 @@
 #include "game/hud/EndGameScreen.h"
 
+#include "engine/base/Json.h"
 #include "engine/base/Wait.h"
 #include "game/app/GameData.h"
 #include "game/core/ServiceLocator.h"

@@ -1,6 +1,7 @@
 #include "game/levels/GoalHandlers.h"
 
 #include "engine/base/Format.h"
+#include "engine/base/Json.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
 #include "game/hole/FallingObject.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/base/Json.h"
+#include "engine/base/Fields.h"
 #include "game/levels/LevelGoalData.h"
 
 namespace game {

@@ -1,6 +1,7 @@
 #include "game/levels/LevelConfig.h"
 
 #include "engine/base/Format.h"
+#include "engine/base/Json.h"
 #include "engine/device/Files.h"
 #include "engine/scene/ContentFile.h"
 #include "game/app/ABTestLoader.h"

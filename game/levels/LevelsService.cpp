@@ -1,6 +1,7 @@
 #include "game/levels/LevelsService.h"
 
 #include "engine/base/Format.h"
+#include "engine/base/Json.h"
 #include "engine/base/Random.h"
 #include "game/app/GameData.h"
 #include "game/core/LogChannels.h"
@@ -14,6 +15,7 @@
 #include "game/match/GameModeManager.h"
 #include "game/publisher/AnalyticsController.h"
 #include "game/publisher/Brindle.h"
+#include "sdk/AnalyticsRecords.h"
 
 namespace game {
 

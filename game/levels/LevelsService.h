@@ -4,7 +4,7 @@
 
 #include "engine/base/DateTime.h"
 #include "engine/base/Event.h"
-#include "engine/base/Json.h"
+#include "engine/base/Fields.h"
 #include "game/core/IService.h"
 #include "game/levels/LevelsPersistentData.h"
 #include "game/levels/MapParameters.h"

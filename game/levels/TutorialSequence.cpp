@@ -1,5 +1,6 @@
 #include "game/levels/TutorialSequence.h"
 
+#include "engine/base/Json.h"
 #include "engine/base/Wait.h"
 #include "engine/device/Input.h"
 #include "game/core/LogChannels.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Json.h"
 #include "game/core/LogChannels.h"
 #include "game/economy/Reward.h"
 

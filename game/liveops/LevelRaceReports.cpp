@@ -1,6 +1,7 @@
 #include "game/liveops/LevelRaceReports.h"
 
 #include "engine/base/Format.h"
+#include "engine/base/Json.h"
 #include "engine/base/Random.h"
 #include "game/app/GameData.h"
 #include "game/app/LocalizationService.h"

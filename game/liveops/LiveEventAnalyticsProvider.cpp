@@ -1,6 +1,8 @@
 #include "game/liveops/LiveEventAnalyticsProvider.h"
 
+#include "engine/base/Json.h"
 #include "game/publisher/Brindle.h"
+#include "sdk/AnalyticsRecords.h"
 
 namespace game {
 

@@ -1,5 +1,6 @@
 #include "game/liveops/LiveEventConfig.h"
 
+#include "engine/base/Json.h"
 #include "game/core/LogChannels.h"
 
 namespace game {

@@ -8,6 +8,7 @@
 #include "game/app/LocalizationService.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
+#include "game/publisher/Brindle.h"
 
 namespace game {
 

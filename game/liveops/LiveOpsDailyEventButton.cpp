@@ -1,5 +1,6 @@
 #include "game/liveops/LiveOpsDailyEventButton.h"
 
+#include "engine/base/Json.h"
 #include "game/app/GameData.h"
 #include "game/app/NumberFormattingUtils.h"
 #include "game/app/TimeFormattingUtils.h"

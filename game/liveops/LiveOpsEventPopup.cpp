@@ -1,5 +1,6 @@
 #include "game/liveops/LiveOpsEventPopup.h"
 
+#include "engine/base/Json.h"
 #include "engine/device/Preferences.h"
 #include "engine/physics/RigidBody.h"
 #include "game/app/ABTestLoader.h"
@@ -19,6 +20,7 @@
 #include "game/home/HomeConfigs.h"
 #include "game/liveops/WeeklyEventsController.h"
 #include "game/publisher/AnalyticsController.h"
+#include "game/publisher/Brindle.h"
 #include "game/ui/RVButton.h"
 #include "game/ui/UIService.h"
 

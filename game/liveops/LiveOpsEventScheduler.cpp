@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/Json.h"
 #include "engine/base/Random.h"
 #include "engine/base/Wait.h"
 #include "engine/device/Preferences.h"
@@ -23,6 +24,7 @@
 #include "game/liveops/WeeklyEventsController.h"
 #include "game/match/BaseGameManager.h"
 #include "game/match/GameModeManager.h"
+#include "game/publisher/Brindle.h"
 #include "game/publisher/GameNotifications.h"
 
 namespace game {

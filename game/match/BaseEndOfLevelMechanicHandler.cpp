@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Json.h"
 #include "engine/base/Wait.h"
 #include "game/app/ABTestLoader.h"
 #include "game/app/GameStateController.h"

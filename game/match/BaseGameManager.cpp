@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/base/Format.h"
+#include "engine/base/Json.h"
 #include "engine/base/Random.h"
 #include "engine/base/Wait.h"
 #include "engine/device/Input.h"

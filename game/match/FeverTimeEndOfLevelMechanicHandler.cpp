@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Format.h"
+#include "engine/base/Json.h"
 #include "engine/base/Random.h"
 #include "engine/base/Wait.h"
 #include "engine/motion/Tween.h"

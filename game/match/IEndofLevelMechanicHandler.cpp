@@ -1,5 +1,6 @@
 #include "game/match/IEndofLevelMechanicHandler.h"
 
+#include "engine/base/Json.h"
 #include "game/match/BaseGameManager.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 #include <string>
 
 #include "engine/base/Event.h"
-#include "engine/base/Json.h"
+#include "engine/base/Fields.h"
 #include "game/core/IService.h"
 #include "game/match/GameMode.h"
 

@@ -1,5 +1,6 @@
 #include "game/meta/BoosterAnalytics.h"
 
+#include "engine/base/Json.h"
 #include "game/core/ServiceLocator.h"
 #include "game/meta/BoostersService.h"
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/audio/AudioListener.h"
+#include "engine/base/Json.h"
 #include "engine/base/Wait.h"
 #include "engine/device/Input.h"
 #include "engine/render/Camera.h"

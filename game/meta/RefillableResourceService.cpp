@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/base/Json.h"
 #include "engine/device/Preferences.h"
 #include "game/app/EngineEventsService.h"
 #include "game/app/GameData.h"

@@ -4,6 +4,7 @@
 #include <map>
 #include <set>
 
+#include "engine/base/Json.h"
 #include "engine/base/Time.h"
 #include "game/app/GameData.h"
 #include "game/app/PlayerData.h"
@@ -30,6 +31,7 @@
 #include "game/meta/WinStreakBonusService.h"
 #include "game/publisher/Brindle.h"
 #include "game/publisher/SdkUtils.h"
+#include "sdk/AnalyticsRecords.h"
 #include "sdk/AnalyticsStorageHelper.h"
 
 namespace game {

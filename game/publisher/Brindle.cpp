@@ -1,8 +1,10 @@
 #include "game/publisher/Brindle.h"
 
+#include "engine/base/Json.h"
 #include "engine/device/Files.h"
 #include "sdk/AdsManager.h"
 #include "sdk/AnalyticsManager.h"
+#include "sdk/AnalyticsRecords.h"
 #include "sdk/BrindleBehaviour.h"
 #include "sdk/CrashReportCore.h"
 #include "sdk/OrvaneManager.h"
@@ -31,6 +33,10 @@ void Brindle::OnGameFinished(const sdk::GameFinishedParameters& game) {
 void Brindle::OnItemTransaction(const sdk::ItemTransactionParameters& transaction) { AnalyticsManager::TrackItemTransaction(transaction); }
 void Brindle::OnGameInteractable() { AnalyticsManager::TrackCustomEvent("game_interactable", {}, "", {}, {}); }
 
+void Brindle::TrackCustomEvent(std::string eventName) { TrackCustomEvent(std::move(eventName), {}, {}, {}, {}); }
+void Brindle::TrackCustomEvent(std::string eventName, Json eventProperties, std::string type, std::vector<AnalyticsProvider> providers) {
+  TrackCustomEvent(std::move(eventName), std::move(eventProperties), std::move(type), std::move(providers), {});
+}
 void Brindle::TrackCustomEvent(std::string eventName, Json eventProperties, std::string type, std::vector<AnalyticsProvider> providers,
                                Json context) {
   AnalyticsManager::TrackCustomEvent(std::move(eventName), std::move(eventProperties), std::move(type), std::move(providers),
@@ -42,6 +48,7 @@ void Brindle::TrackCustomEventWithContext(std::string eventName, Json context, s
 void Brindle::AddPEXASessionContextParameter(std::string key, Json value, std::vector<std::string> selectedEventNames) {
   AnalyticsManager::SetContext(std::move(key), std::move(value), std::move(selectedEventNames));
 }
+void Brindle::TrackFunnel(std::string funnelName, std::string funnelStep) { TrackFunnel(std::move(funnelName), std::move(funnelStep), {}); }
 void Brindle::TrackFunnel(std::string funnelName, std::string funnelStep, Json context) {
   AnalyticsManager::TrackFunnel(std::move(funnelName), std::move(funnelStep), std::move(context));
 }

@@ -5,11 +5,16 @@
 #include <vector>
 
 #include "engine/base/Event.h"
-#include "engine/base/Json.h"
 #include "engine/scene/Type.h"
 #include "game/publisher/RemoteConfig.h"
-#include "sdk/AnalyticsRecords.h"
 #include "sdk/Settings.h"
+
+namespace sdk {
+enum class AnalyticsProvider;
+struct GameStartedParameters;
+struct GameFinishedParameters;
+struct ItemTransactionParameters;
+}  // namespace sdk
 
 namespace game {
 using namespace engine;
@@ -26,12 +31,16 @@ struct Brindle {
   static void OnItemTransaction(const sdk::ItemTransactionParameters&);
   static void OnGameInteractable();  // the first screen that can be touched stands
 
-  static void TrackCustomEvent(std::string eventName, Json eventProperties = {}, std::string type = {},
-                               std::vector<AnalyticsProvider> analyticsProviders = {}, Json eventContextProperties = {});
+  static void TrackCustomEvent(std::string eventName);
+  static void TrackCustomEvent(std::string eventName, Json eventProperties, std::string type = {},
+                               std::vector<AnalyticsProvider> analyticsProviders = {});
+  static void TrackCustomEvent(std::string eventName, Json eventProperties, std::string type,
+                               std::vector<AnalyticsProvider> analyticsProviders, Json eventContextProperties);
   static void TrackCustomEventWithContext(std::string eventName, Json eventContextProperties, std::string type = {},
                                           std::vector<AnalyticsProvider> analyticsProviders = {});
   static void AddPEXASessionContextParameter(std::string key, Json value, std::vector<std::string> selectedEventNames = {});  // none: all
-  static void TrackFunnel(std::string funnelName, std::string funnelStep, Json contextProperties = {});
+  static void TrackFunnel(std::string funnelName, std::string funnelStep);
+  static void TrackFunnel(std::string funnelName, std::string funnelStep, Json contextProperties);
 
   static void StartTrackScenePerformance(std::string sceneName), StopTrackScenePerformance();
   static void StartTrackCustomPerformance(std::string key), StopTrackCustomPerformance(std::string key);

@@ -2,6 +2,7 @@
 
 #include "engine/base/Culture.h"
 #include "engine/base/Format.h"
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "game/publisher/Brindle.h"
 #include "sdk/AnalyticsStorageHelper.h"

@@ -2,10 +2,12 @@
 
 #include "engine/base/Culture.h"
 #include "engine/base/Format.h"
+#include "engine/base/Json.h"
 #include "engine/base/Wait.h"
 #include "engine/device/Preferences.h"
 #include "engine/scene/PerRun.h"
 #include "game/publisher/Brindle.h"
+#include "sdk/AnalyticsRecords.h"
 
 namespace game {
 

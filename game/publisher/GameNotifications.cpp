@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Json.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/scene/PerRun.h"
 #include "game/core/LogChannels.h"

@@ -4,6 +4,7 @@
 
 #include "engine/base/Culture.h"
 #include "engine/base/Format.h"
+#include "engine/base/Json.h"
 #include "engine/base/Time.h"
 #include "engine/scene/PerRun.h"
 #include "game/core/ServiceLocator.h"
@@ -13,6 +14,7 @@
 #include "game/match/BaseGameManager.h"
 #include "game/match/GameModeManager.h"
 #include "game/publisher/Brindle.h"
+#include "sdk/AnalyticsRecords.h"
 #include "sdk/AnalyticsStorageHelper.h"
 
 namespace game {

@@ -2,8 +2,10 @@
 
 #include <map>
 
+#include "engine/base/Json.h"
 #include "engine/base/Time.h"
 #include "game/publisher/Brindle.h"
+#include "sdk/AnalyticsRecords.h"
 
 namespace game {
 

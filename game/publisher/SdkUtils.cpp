@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Json.h"
 #include "engine/device/Device.h"
 #include "engine/device/Screen.h"
 

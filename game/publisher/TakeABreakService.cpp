@@ -1,5 +1,6 @@
 #include "game/publisher/TakeABreakService.h"
 
+#include "engine/base/Json.h"
 #include "engine/base/Wait.h"
 #include "game/core/ServiceLocator.h"
 #include "game/hole/Hole.h"

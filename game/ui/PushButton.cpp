@@ -1,5 +1,6 @@
 #include "game/ui/PushButton.h"
 
+#include "engine/base/Json.h"
 #include "engine/device/Device.h"
 #include "engine/ui/Text.h"
 #include "game/app/App.h"

@@ -4,6 +4,7 @@
 #include "game/core/ServiceLocator.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/home/HomeConfigs.h"
+#include "game/publisher/Brindle.h"
 #include "game/ui/UIAnimator.h"
 #include "game/ui/UIToastService.h"
 

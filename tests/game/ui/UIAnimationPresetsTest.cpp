@@ -1,3 +1,4 @@
+#include "engine/base/Json.h"
 #include "game/ui/UIAnimationPresets.h"
 #include "game/ui/UIAnimations.h"
 #include "tests/GameTest.h"
