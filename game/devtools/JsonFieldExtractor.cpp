@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/base/Json.h"
+
 namespace game {
 
 static Json ToJson(const Value& value) {

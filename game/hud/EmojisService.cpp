@@ -1,5 +1,6 @@
 #include "game/hud/EmojisService.h"
 
+#include "engine/base/Json.h"
 #include "game/app/ABTestLoader.h"
 #include "game/core/CollectionExtensions.h"
 #include "game/core/LogChannels.h"

@@ -1,5 +1,6 @@
 #include "game/hud/MatchMoment.h"
 
+#include "engine/base/Json.h"
 #include "game/core/ServiceLocator.h"
 #include "game/hole/Hole.h"
 #include "game/match/BaseGameManager.h"

@@ -1,6 +1,7 @@
 #include "game/publisher/KavroSdkCallbacks.h"
 
 #include "engine/base/Format.h"
+#include "engine/base/Json.h"
 #include "engine/base/Time.h"
 #include "game/publisher/KavroLogger.h"
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Json.h"
 #include "engine/base/Time.h"
 #include "engine/device/Application.h"
 #include "engine/device/Preferences.h"
