@@ -14,7 +14,7 @@ struct FallingObjectsPlacerTest : GameTest {
 };
 
 TEST_F(FallingObjectsPlacerTest, ThingsStandApartOnTheirGroundAndOutsideRedZones) {
-  Write("Cone.json", R"({"Collider": {"size": [1, 1, 1]}})");
+  Write("Cone", R"({"Collider": {"size": [1, 1, 1]}})");
   Make("Ground", {10, 2, 0}, {20, 1, 20})->Add<PlacerAreaId>()->AllowedGroup = "cones";
   const Ref<SceneObject> zone = Make("Zone", {5, 0, 0}, {10, 4, 20});  // its left half
   zone->Add<PlacerRedZoneId>();
