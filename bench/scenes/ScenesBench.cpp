@@ -14,6 +14,7 @@
 #include "game/core/ServiceLocator.h"
 #include "game/meta/LivesAndEnergy.h"
 #include "game/ui/IUITransitionService.h"
+#include "sdk/SendReport.h"
 
 namespace game {
 using namespace engine;
@@ -56,6 +57,7 @@ static void GoHomeAndBack(benchmark::State& state) {
     services->Get<IUITransitionService>()->Show([&] { Start(services->Get<SceneLoaderService>()->LoadHomeScene()); },
                                                 TransitionReason::Home);
     reach([&] { return hasOpened(true); });
+    sdk::sentReports.clear();  // they would go to a file
     if (++visits == 10) afterFirst = Megabytes();
   }
   state.counters["megabytes after 10"] = afterFirst;

@@ -14,6 +14,7 @@
 #include "game/levels/StageProgressionController.h"
 #include "game/match/GameModeManager.h"
 #include "game/meta/LivesAndEnergy.h"
+#include "game/publisher/OptimizationCustomEventTrackerWrapper.h"
 #include "game/ui/IUITransitionService.h"
 #include "game/ui/UIService.h"
 #include "sdk/AnalyticsStorageHelper.h"
@@ -116,7 +117,10 @@ Task<> SimpleApplicationStateService::StartGameAfterTransition() {
   ++PlayerData::Instance()->CurrentSessionPlayedGamesCount;
   const SceneAssetReference scene = PrepareMap();
   tell(": Before loading scene=" + scene.SceneName());
-  if (co_await LoadOrGoHome(scene)) tell(": After loading scene=" + scene.SceneName());
+  if (!co_await LoadOrGoHome(scene)) co_return;
+  tell(": After loading scene=" + scene.SceneName());
+  using Views = OptimizationCustomEventTrackerWrapper;
+  if (Views::IsInView(Views::MAIN_MENU_VIEW)) Views::TrackViewExit(Views::MAIN_MENU_VIEW);
 }
 
 Task<bool> SimpleApplicationStateService::LoadOrGoHome(SceneAssetReference scene) {

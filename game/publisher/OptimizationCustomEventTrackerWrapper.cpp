@@ -159,6 +159,8 @@ static View& CurrentView() {
 
 void Wrapper::StartView(const std::string& view, const std::string& map) { CurrentView() = {view, map, Time::unscaledNow}; }
 
+bool Wrapper::IsInView(const std::string& view) { return CurrentView().name == view; }
+
 void Wrapper::TrackViewExit(const std::string& view) {
   const View& current = CurrentView();
   if (view != current.name)

@@ -19,6 +19,7 @@ struct OptimizationCustomEventTrackerWrapper {
 
   static void StartView(const std::string& view, const std::string& map = {});
   static void TrackViewExit(const std::string& view);  // must be the one that was started last
+  static bool IsInView(const std::string& view);
 
   static void TrackHalfTimeStart(), TrackHalfTimeEnd(), TrackFirstQuarterTime(), TrackThirdQuarterTime();
   static void TrackRVMapOffered(const std::string& mapName, bool accepted),
