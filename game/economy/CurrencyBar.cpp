@@ -82,7 +82,9 @@ void CurrencySlot::OnUnsuccessfulPayment(const UnsuccessfulStoreCurrencyPayment&
 }
 
 void CurrencySlot::BringToFront() {
+  const bool wasHidden = m_wasHidden || !object->IsActiveSelf();
   Show();
+  m_wasHidden = wasHidden;
   if (!m_sortingOverrideCanvas) m_sortingOverrideCanvas = object->Add<Canvas>();
   m_isInFront = true;
   m_sortingOverrideCanvas->overrideSorting = true;
@@ -94,6 +96,7 @@ void CurrencySlot::ReturnToBack() {
   if (!m_sortingOverrideCanvas) return;
   m_isInFront = m_sortingOverrideCanvas->overrideSorting = false;
   SetAsStoreButton(hasStoreButton);
+  if (std::exchange(m_wasHidden, false)) Hide();
 }
 
 Ref<Transform> CurrencySlot::GetResourceAttractorTarget() const {
@@ -147,9 +150,9 @@ void CurrencyBar::Describe(Fields& f) {
 
 void CurrencyBar::SetState(State state) {
   if (m_stateToggle) m_stateToggle->SetState(state == State::Lobby ? "LobbyAvatar" : EnumName(state));
-  if (ABTestLoader::GetRemoteConfig<SkipItConfig>()->Active) return;
+  const bool showsTickets = state == State::Shop && ABTestLoader::GetRemoteConfig<SkipItConfig>()->Active;
   for (const Ref<CurrencySlot>& slot : m_currencySlots)
-    if (slot->ResourceType() == ResourceType::SkipIts) slot->Hide();
+    if (slot->ResourceType() == ResourceType::SkipIts) showsTickets ? slot->Show() : slot->Hide();
 }
 
 void CurrencyBar::HideAll() {

@@ -25,10 +25,10 @@ public:
   game::ResourceType ResourceType() const { return m_resourceType; }
   bool InitialHasStoreButton = false;
   bool IsInFront() const { return m_isInFront; }
-  void Show() { object->SetActive(true); }
-  void Hide() { object->SetActive(false); }
+  void Show() { SetShown(true); }
+  void Hide() { SetShown(false); }
   void SetAsStoreButton(bool);
-  void BringToFront(), ReturnToBack();  // above all screens, without its store button
+  void BringToFront(), ReturnToBack();  // above all screens, without its store button; a hidden one hides again afterwards
   Ref<Transform> GetResourceAttractorTarget() const;
   virtual void UpdateCurrencyValue(int amount);
   void ShowGain(int amount);  // already booked: it flies here now, and is counted
@@ -41,10 +41,14 @@ private:
   void OnInventoryChanged(game::ResourceType, int before, int change, const InventoryTransactionTrackingData&);
   void OnUnsuccessfulPayment(const UnsuccessfulStoreCurrencyPayment&);
   void OnClickOpenStore();
+  void SetShown(bool shown) {
+    m_wasHidden = false;
+    object->SetActive(shown);
+  }
   Task<> Animate(int from, bool withParticles);
 
   game::ResourceType m_resourceType = ResourceType::Coins;
-  bool m_autoRegisterToHomeUIService = true, hasStoreButton = false, m_isInFront = false;
+  bool m_autoRegisterToHomeUIService = true, hasStoreButton = false, m_isInFront = false, m_wasHidden = false;
   Ref<Image> currencyIcon;
   Ref<Text> currencyValue;
   Ref<Button> storeButton;

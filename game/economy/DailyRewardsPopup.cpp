@@ -47,8 +47,6 @@ void DailyRewardsPopup::Describe(Fields& f) {
 void DailyRewardsPopup::OnInitialize() {
   m_claimButton->clicked.Add(this, &DailyRewardsPopup::OnClaim);
   m_closeButton->clicked.Add(this, [this] { Close(); });
-  // The button takes the ticket itself: the gift may be granted after its event.
-  m_rvClaimButton->HandleSkipItInventoryTransactionBeforeRVCallback(true);
   m_rvClaimButton->OnRVCompleted.Add(this, &DailyRewardsPopup::OnRVClaim);
 }
 
@@ -98,13 +96,20 @@ void DailyRewardsPopup::Setup() {
 void DailyRewardsPopup::OnRVClaim(RVButton& button, bool success) {
   if (!success) return;
   AnalyticsController::TrackHomeWidgetTapBuy();
-  Start(Claim({UserAction::RV, 2, RewardsTransactionMetadataRV{button.RVTrackingId, button.ImpressionId, {}}}));
+  Start(
+      Claim({UserAction::RV, 2, RewardsTransactionMetadataRV{button.RVTrackingId, button.ImpressionId, button.SkipItPaymentToProcess()}}));
 }
 
 Task<> DailyRewardsPopup::Claim(RewardsTransactionInfo info) {
   if (std::exchange(m_isClaiming, true)) co_return;  // a second tap while the gift still comes in
+  const bool isPaid = info.UserAction == UserAction::RV;
+  const float multiplier = info.RewardsMultiplier;
   RewardsClaim claim = m_service->CreateClaim(std::move(info));
   claim.TitleKey = "TXT_REWARDS_TITLE";
+  if (isPaid) {  // at once, together with the ticket; the popup then only shows what came
+    claim.Grant(*ServiceLocator::Global()->Get<InventoryService>());
+    for (Ptr<IReward>& reward : claim.RewardsToGive) reward = reward->Clone(reward->Amount() + ExtraAmount(reward->Amount(), multiplier));
+  }
   co_await Quietly(RewardsPopups::Show<RewardsPopup_Gift>(std::move(claim)));
   m_isClaiming = false;
   if (IsAlive()) Close();

@@ -7,6 +7,7 @@
 #include "game/economy/DailyRewardsPopup.h"
 #include "game/economy/GameRewardsService.h"
 #include "game/economy/LevelPickups.h"
+#include "game/economy/Map4XCompensation.h"
 #include "game/economy/Offers.h"
 #include "game/economy/RewardsPopup.h"
 #include "game/economy/SkinsManager.h"
@@ -60,6 +61,7 @@ void RegisterEconomy() {
   Register<SkinManager>("SkinManager");
 
   Register<InventoryInitialResourcesConfig>("InventoryInitialResourcesConfig");
+  Register<Map4xCompensationConfig>("Map4xCompensationConfig");
   Register<LevelCoinsConfig>("LevelCoinsConfig");
   Register<InitialHoleSkinConfig>("InitialHoleSkinConfig");
   Register<RewardedVideoSkinConfig>("RewardedVideoSkinConfig");

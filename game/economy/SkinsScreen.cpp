@@ -110,7 +110,6 @@ void SkinsScreen::OnInitialize() {
     tab.Button->changed.Add(this, [this, category = tab.Category](bool) { SelectCategory(category); });
   }
   m_unlockWithCoinsButton->clicked.Add(this, &SkinsScreen::OnUnlockRandomCharacterButtonClick);
-  m_unlockWithRvButton->HandleSkipItInventoryTransactionBeforeRVCallback(true);
   m_unlockWithRvButton->OnRVCompleted.Add(this, &SkinsScreen::OnSkinRVCompleted);
 }
 
@@ -181,11 +180,19 @@ void SkinsScreen::OnUnlockRandomCharacterButtonClick() {
   HandleButtonsVisibility();
 }
 
-void SkinsScreen::OnSkinRVCompleted(RVButton&, bool success) {
-  if (success) UnlockRandomCharacter(true);
+void SkinsScreen::OnSkinRVCompleted(RVButton& button, bool success) {
+  if (!success) return;
+  const Preferences::Together atOnce;  // the hole and its ticket
+  UnlockRandomCharacter(true);
+  if (const std::optional<ResourceData> ticket = button.SkipItPaymentToProcess())
+    ServiceLocator::Global()
+        ->Get<InventoryService>()
+        ->StartTransaction(InventoryTransactionPlacement::RV, button.RVTrackingId, button.ImpressionId)
+        ->RemoveResource(*ticket)
+        .FinishTransaction();
 }
 
-void SkinsScreen::UnlockRandomCharacter(bool free) {
+Ref<SkinParameters> SkinsScreen::TakeRandomSkin(bool free) {
   const Preferences::Together atOnce;  // the hole and its price
   const Ref<SkinsManager> skins = SkinsManager::Instance();
   const int price = GetNextRandomUnlockCost();
@@ -197,6 +204,12 @@ void SkinsScreen::UnlockRandomCharacter(bool free) {
                               Format(InventoryTransactionPlacementId::SKINS_CHARACTER_ID, "unlock_common_character_" + skin->id));
   skins->SetRandomUnlocks(skins->RandomUnlocks() + 1);
   skins->SelectSkin(skin->id);
+  return skin;
+}
+
+void SkinsScreen::UnlockRandomCharacter(bool free) {
+  const Ref<SkinParameters> skin = TakeRandomSkin(free);
+  const Ref<SkinsManager> skins = SkinsManager::Instance();
   RefreshTabs();
   const auto cell =
       std::find_if(m_cells.begin(), m_cells.end(), [&](const auto& one) { return one->Skin() == skin && one->object->IsActive(); });

@@ -48,6 +48,7 @@ public:
     void Describe(Fields&);
   };
   static int GetNextRandomUnlockCost();
+  static Ref<SkinParameters> TakeRandomSkin(bool free);  // a locked classic one; it is worn at once
   void SelectCategory(SkinCategory);
   void RefreshTabs();
   void Describe(Fields&) override;

@@ -12,6 +12,7 @@
 #include "game/core/Signals.h"
 #include "game/devtools/CheatDebugPanelFoldout_ForcedConditions.h"
 #include "game/economy/ChestRewardsService.h"
+#include "game/economy/Map4XCompensation.h"
 #include "game/economy/RewardsPopup.h"
 #include "game/economy/SkinsManager.h"
 #include "game/home/HomeConfigs.h"
@@ -93,26 +94,31 @@ Task<> AutoOpenPregamePopupTriggerStrategy::ExecuteAndAwaitAsync(Token) {
 
 // ---- What other rooms have to show
 
-struct SkinUnlockedPopupTriggerStrategy : IConditionalTriggerStrategy {  // the level after a won one hands out a hole to wear
+// The level after a won one hands out a hole to wear, and those of earlier levels that the player didn't come home to see.
+struct SkinUnlockedPopupTriggerStrategy : IConditionalTriggerStrategy {
   std::string TriggerId() const override { return "SkinUnlockedPopupTriggerStrategy"; }
   bool CanBePostponed() const override { return false; }
-  static Ptr<RewardSkin> Reward() {
+  static RewardsListParser::List Rewards() {
+    constexpr size_t AtOnce = 3;  // more wait for the next won level
+    RewardsListParser::List rewards;
     const Ref<SkinsManager> skins = SkinsManager::Instance();
-    return skins ? skins->GetSkinUnlockedAtLevel(GameData::CurrentLevelIndex()) : Ptr<RewardSkin>();
+    if (!skins) return rewards;
+    for (int level = GameData::CurrentLevelIndex(); level >= 0 && rewards.size() < AtOnce; --level) {
+      const Ptr<RewardSkin> reward = skins->GetSkinUnlockedAtLevel(level);
+      if (!reward->Skin || skins->IsSkinUnlocked(reward->Skin->id)) continue;
+      reward->Source = "level_skin_unlocked";
+      rewards.push_back(reward);
+    }
+    return rewards;
   }
   bool ShouldTrigger() const override {
     const Ref<StageProgressionController> stages = StageProgressionController::Instance();
-    if (!stages || !stages->LastGameStats->IsLevelCompleted()) return false;
-    const Ptr<RewardSkin> reward = Reward();
-    return reward && reward->Skin && !SkinsManager::Instance()->IsSkinUnlocked(reward->Skin->id);
+    return stages && stages->LastGameStats->IsLevelCompleted() && !Rewards().empty();
   }
   Task<> ExecuteAndAwaitAsync(Token token) override {
-    const Ptr<RewardSkin> reward = Reward();
-    if (!reward || !reward->Skin) co_return;
-    reward->Source = "level_skin_unlocked";
-    RewardsClaim claim{{reward}};
+    RewardsClaim claim{Rewards()};
     claim.TitleKey = "TXT_REWARDS_TITLE";
-    co_await Quietly(Attach(RewardsPopups::Show<RewardsPopup_Gift>(std::move(claim)), std::move(token)));
+    if (!claim.RewardsToGive.empty()) co_await Quietly(Attach(RewardsPopups::Show<RewardsPopup_Gift>(std::move(claim)), std::move(token)));
   }
 };
 
@@ -134,6 +140,7 @@ struct ChestHomeAnimationTriggerStrategy : IConditionalTriggerStrategy {
 void HomeNavigationManager::OnCreated() {
   HomeScreenTriggersSequence& queue = *m_popupTriggersSequence;
   queue.AddTriggerFromStrategy(Make<InstantPlayConditionalTriggerStrategy>(&queue));
+  queue.AddTriggerFromStrategyType<Map4XCompensatePopupTriggerStrategy>();
   if (const auto lair = ServiceLocator::FindGlobal<LootLairService>()) queue.AddTriggerFromStrategy(lair, 0);
   queue.AddTriggerFromStrategy(Make<TimedNoAdsPerkTutorialPopup::HomeScreenTriggerStrategy>(), 0);
   if (const auto escapes = ServiceLocator::FindGlobal<HoleEscapeService>()) queue.AddTriggerFromStrategy(escapes, 0);

@@ -207,6 +207,7 @@ Task<> StageProgressionController::Finish() {
     LogChannels::Levels.LogDebug("Stage completed");
     const Ref<StageData> stage = StageOf(CurrentLevel());
     if (stage && stage->_hintBalloonData) SetHintCompleted(stage->_hintBalloonData->_type, true);
+    const Preferences::Together atOnce;  // what the level pays, and that it is done: else it could pay again
     match->GameEnd(EndGameResult::Success);
     GameData::StageCompleted();
   }
