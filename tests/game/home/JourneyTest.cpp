@@ -4,6 +4,7 @@
 #include <regex>
 #include <set>
 
+#include "engine/base/Json.h"
 #include "game/Game.h"
 #include "game/app/ABTestLoader.h"
 #include "game/app/GameData.h"
