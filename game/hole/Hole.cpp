@@ -5,6 +5,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/scene/PerRun.h"
 #include "game/app/ABTestLoader.h"
+#include "game/app/GameData.h"
 #include "game/core/EditorConstants.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
@@ -157,6 +158,7 @@ void Hole::ScaleParts(float size, float seconds, float delay) {
 void Hole::SetSize(float size, bool animated, float animationDelay) {
   const bool isGrowing = size > Size && Size > 1;
   Size = size;
+  if (IsLocalPlayer && GameData::IsInitialized() && size > GameData::BiggestSize()) GameData::SetNewBiggestSize(size);
   SizeChanged.Raise(size);
   ScaleParts(size, animated ? 0.5f : 0, animationDelay);
   if (!m_look) return;

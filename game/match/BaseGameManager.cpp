@@ -12,6 +12,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scene.h"
 #include "game/app/ABTestLoader.h"
+#include "game/app/App.h"
 #include "game/app/GameData.h"
 #include "game/app/GameStateController.h"
 #include "game/app/PlayerData.h"
@@ -317,6 +318,16 @@ void BaseGameManager::SetPlayerLevel(Hole& hole) {
   const int startSize = m_XPTableData->StartSize();
   hole.SetLevel(startSize);
   if (startSize > 1) OnHoleLevelUp(startSize);
+  const Ref<App> app = App::Instance();
+  if (!app) return;
+  app->ResolveFTUEStartBig();
+  if (!app->BigStart.ShouldStartBig()) return;
+  const int level = startSize + app->BigStart.SizeIncrement();
+  hole.SetLevel(level, true, 1.5f);
+  Start([](Ref<BaseGameManager> self, int reached) -> Task<> {  // told once it is seen
+    co_await Delay(1.5, Clock::Scaled);
+    if (self) self->OnHoleLevelUp(reached);
+  }(this, level));
 }
 
 void BaseGameManager::OnDestroyed() {
