@@ -66,7 +66,10 @@ Task<> HomeManager::StartUp() {
     if (!ServiceLocator::TryGetSceneService(race)) return;
     game::Start(race->InitHomeView());
     const Ref<StageProgressionController> stages = StageProgressionController::Instance();
-    if (stages && stages->LastGameStats->LevelIndex >= 0) race->OnLevelFinished(stages->LastGameStats->Result == EndGameResult::Success);
+    if (stages && stages->LastGameStats->LevelIndex >= 0)
+      race->OnLevelFinished(stages->LastGameStats->Result == EndGameResult::Success);
+    else
+      race->CountKeptResult();
   });
 
   if (const auto lair = ServiceLocator::FindGlobal<LootLairService>()) co_await lair->InitLootLairSceneIfNeeded(life);

@@ -23,6 +23,7 @@
 #include "game/levels/StageProgressionLevelRegistryConfig.h"
 #include "game/levels/StarResultsService.h"
 #include "game/levels/TutorialSequence.h"
+#include "game/liveops/LevelRaceService.h"
 #include "game/match/BaseGameManager.h"
 #include "game/match/DeathUIService.h"
 #include "game/match/EndOfLevelMechanicService.h"
@@ -246,6 +247,7 @@ void StageProgressionController::OnGameEnd(EndGameResult result) {
   LastGameStats->Result = result;
   LogChannels::Levels.LogDebug("Game finished!\n" + LastGameStats->ToString());
   if (!Enabled() || !CurrentLevel()) return;
+  if (LastGameStats->LevelIndex >= 0) LevelRaceService::KeepResult(result == EndGameResult::Success);
   if (const auto lair = ServiceLocator::FindGlobal<LootLairService>()) lair->UpdateFeaturePersistedData(*LastGameStats);
   if (result == EndGameResult::Success) {
     for (const Ptr<IReward>& reward : CurrentLevel()->Rewards()) {

@@ -145,7 +145,19 @@ void LevelRaceService::StartStage() {
   m_analytics->TrackStageStart();
 }
 
+static constexpr const char* KeptResultPrefKey = "levelrace_kept_result";
+
+void LevelRaceService::KeepResult(bool won) { Preferences::Set(KeptResultPrefKey, won ? 2 : 1); }
+
+void LevelRaceService::CountKeptResult() {
+  const int kept = Preferences::GetInt(KeptResultPrefKey);
+  if (kept == 0) return;
+  OnLevelFinished(kept == 2);
+  Refresh(true);
+}
+
 void LevelRaceService::OnLevelFinished(bool won) {
+  Preferences::Delete(KeptResultPrefKey);
   if (m_data->DidPassEventTime() || m_data->HasFinishedStage()) return m_notifications->CancelBotCatchUpNotification();
   if (won) {
     m_data->LevelCompleted();

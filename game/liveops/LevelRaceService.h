@@ -53,6 +53,8 @@ public:
   LevelRaceState CurrentState() const { return m_stateMachine->CurrentState(); }
   void StartStage();
   void OnLevelFinished(bool won);
+  static void KeepResult(bool won);  // of a level: should the program end before the home opens, it is counted at the next one
+  void CountKeptResult();
   void Claimed(bool won);  // the player has seen his result; won: and got his rewards
   void Reset();
   void Refresh(bool validateRanks);

@@ -30,6 +30,11 @@ namespace game {
 using namespace engine;
 using enum LevelRaceState;
 
+static void SlowDownRivals() {
+  for (const auto& kind : ABTestLoader::GetRemoteMultiInstanceConfig<LevelRaceBotConfig>())
+    kind->MinProgressWhenWinningLevel = kind->MaxProgressWhenWinningLevel = 10;
+}
+
 // The whole game behind an empty scene, with a clock to set. Each visit at home makes the service anew.
 class LevelRaceTest : public EngineTest {
 protected:
@@ -115,6 +120,34 @@ TEST_F(LevelRaceTest, AMonthOfRacesPaysWhatItPromisesOnce) {
   EXPECT_GT(leads * 4, behind);
 }
 
+TEST_F(LevelRaceTest, WhoNeverLosesIsStillOvertakenNowAndThen) {
+  int first = 0;
+  for (int stage = 0; stage < 90; ++stage) {
+    race->StartStage();
+    while (race->CurrentState() == Running) {
+      race->OnLevelFinished(true);
+      race->Refresh(true);
+    }
+    first += race->PlayerRank() == 0;
+    Acknowledge();
+    if (race->CurrentState() != Start) race->Reset();
+  }
+  EXPECT_GT(first, 63);
+  EXPECT_LT(first, 88);
+}
+
+TEST_F(LevelRaceTest, AWinCountsOnceAlsoWhenTheProgramEndsBeforeTheHome) {
+  race->StartStage();
+  LevelRaceService::KeepResult(true);
+  Visit();
+  for (int starts = 0; starts < 2; ++starts) race->CountKeptResult();
+  EXPECT_EQ(race->CurrentProgress(), 1);
+  LevelRaceService::KeepResult(true);
+  race->OnLevelFinished(true);  // the home has opened as ever
+  race->CountKeptResult();
+  EXPECT_EQ(race->CurrentProgress(), 2);
+}
+
 TEST_F(LevelRaceTest, WhoeverIsKilledWhileHeIsPaidHasBothOrNeither) {
   const std::filesystem::path file = testing::TempDir() + "race-killed";
   std::filesystem::remove(file);
@@ -195,6 +228,7 @@ TEST_F(LevelRaceTest, ARivalWhoseKindIsGoneStaysBehindAndTheRaceGoesOn) {
   const std::string kind = race->GetBotsProgress()[3].BotId;
   for (const auto& config : ABTestLoader::GetRemoteMultiInstanceConfig<LevelRaceBotConfig>())
     if (config->BotId == kind) config->BotId = "another";
+  SlowDownRivals();
   for (int level = 0; level < 3; ++level) Play(true);
   EXPECT_EQ(race->GetBotsProgress()[3].CurrentLevel, 0);
   EXPECT_EQ(race->CurrentState(), Claim);
@@ -235,6 +269,7 @@ TEST_F(LevelRaceAtHomeTest, FromTheInvitationThroughThreeWinsToTheReward) {
   Preferences::Set("current_stage_index", 20);
   ASSERT_TRUE(StartGame("", {}));
   PassUntil(&IsHome);
+  SlowDownRivals();
   Press<LevelRaceInfoPopup>("Window/Third/Join");
   Press<LevelRaceTutorialPopup>("Window/Third/Continue");
   Press<LevelRaceProgressScreen>("Safe/Close");
@@ -270,6 +305,7 @@ TEST_P(DamagedRaceTest, KeepsNobodyFromPlaying) {
   EXPECT_EQ(race->GetPregameWidget() != nullptr, GetParam().isRun);
   if (GetParam().isRun) {
     race->StartStage();
+    SlowDownRivals();
     for (int level = 0; level < 3; ++level) Play(true);
     EXPECT_EQ(race->CurrentState(), Claim);
     EXPECT_GE(Acknowledge()[ResourceType::Coins], 100);
