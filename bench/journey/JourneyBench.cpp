@@ -143,8 +143,11 @@ private:
   void PlayMatch(bool win) {
     m_last = Match();
     const Ptr<GameSessionService> session = ServiceLocator::GetSceneService<GameSessionService>();
-    Input::Press({float(Screen::Size().width) / 2, float(Screen::Size().height) * 0.2f});
-    for (int i = 0; i < 900 && !session->HasGameStarted; ++i) Frame();
+    for (int i = 0; i < 1500 && !session->HasGameStarted; ++i) {  // again and again: something may still lie before the joystick
+      if (i % 60 == 0) Input::Press({float(Screen::Size().width) / 2, float(Screen::Size().height) * 0.2f});
+      if (i % 60 == 50) Input::Release();
+      Frame();
+    }
     Input::Release();
     for (int i = 0; i < 60; ++i) Frame();
     const Ref<StageProgressionController> stages = StageProgressionController::Instance();
