@@ -19,6 +19,7 @@
 #include "game/levels/StageProgressionController.h"
 #include "game/liveops/HoleEscapeScreen.h"
 #include "game/liveops/LevelRaceService.h"
+#include "game/liveops/LiveOpsMainMenuAnimation.h"
 #include "game/match/GameModeManager.h"
 #include "game/meta/BoostersService.h"
 #include "game/meta/LootLairService.h"
@@ -59,8 +60,9 @@ Task<> HomeManager::StartUp() {
     chests->LevelChest()->SetWidget(homeScreen->object->GetBelow<IChestRewardsWidget>(true));
     chests->InitHomeView();
   });
-  if (escapes) escapes->InitHomeView();
-
+  Guard("the escapes at home", [&] {
+    if (escapes) escapes->InitHomeView();
+  });
   Guard("the level race at home", [&] {
     Ptr<LevelRaceService> race;
     if (!ServiceLocator::TryGetSceneService(race)) return;
@@ -76,8 +78,6 @@ Task<> HomeManager::StartUp() {
 
   const Ptr<IUITransitionService> clouds = services->Get<IUITransitionService>();
   if (clouds->IsShown()) clouds->Hide([] { Brindle::OnGameInteractable(); }, TransitionReason::Home);
-  if (const auto quality = ServiceLocator::FindGlobal<IQualityProfileSettingsService>())
-    quality->ChangeFrameRateMode(FrameRateMode::AppInMenus);
   if (const auto quality = ServiceLocator::FindGlobal<IQualityProfileSettingsService>())
     quality->ChangeFrameRateMode(FrameRateMode::AppInMenus);
   AdManager::ShowGDPRBanner();
@@ -120,6 +120,8 @@ Task<> HomeManager::ShowPregamePopupsAndPlayAsync(bool checkForSpecialModesAndMa
         "ShowPregamePopupsAndPlayAsync: There are already popups showing, skipping pregame popups to avoid conflicts.");
     co_return;
   }
+  const Ref<LiveOpsMainMenuAnimation> counting = FindFirst<LiveOpsMainMenuAnimation>();  // what the last match brought in
+  if (co_await Quietly(Until([counting] { return !counting || !counting->IsActiveAndEnabled(); }, Lifetime()))) co_return;
   if (checkForSpecialModesAndMaps) {
     const RvForSpecialPopupParams params{{}, [this](const RewardedVideoBasedPopupCallbackInfo& answer) { OnOfferAnswered(answer); }};
     Ptr<RvForSpecialModeService> modes;

@@ -41,6 +41,12 @@ static bool IsHomeInFront() {
   return ui && ui->CurrentScreen && ui->CurrentScreen.As<HomeScreen>();
 }
 
+// Nothing comes in the way of what the player has just opened, nor of a match that begins behind the clouds.
+static bool IsHomeIdle() {
+  const auto state = ServiceLocator::FindGlobal<SimpleApplicationStateService>();
+  return IsHomeInFront() && !ServiceLocator::FindGlobal<UIService>()->IsAScreenOpening() && !(state && state->IsStartingGame());
+}
+
 // ---- The queue
 
 void HomeScreenTriggersSequence::PopulateTriggersQueue(bool includePostponedTriggers) {
@@ -61,7 +67,7 @@ void HomeScreenTriggersSequence::PopulateTriggersQueue(bool includePostponedTrig
 }
 
 Task<> HomeScreenTriggersSequence::ExecuteAndAwaitTriggerAsync(Ptr<ConditionalTrigger> trigger, Token token) {
-  if (!ServiceLocator::FindGlobal<UIService>() || co_await Quietly(Until(&IsHomeInFront, token))) co_return;
+  if (!ServiceLocator::FindGlobal<UIService>() || co_await Quietly(Until(&IsHomeIdle, token))) co_return;
   co_await Quietly(trigger->ExecuteAndAwaitAsync(token));
 }
 

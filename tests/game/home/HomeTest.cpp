@@ -32,7 +32,7 @@ class HomeTest : public EngineTest {
 protected:
   void PassUntil(const std::function<bool()>& condition, int frames = 900) {
     while (!condition() && frames-- > 0) Frames(1);
-    EXPECT_TRUE(condition());
+    EXPECT_TRUE(condition()) << (Ui().CurrentScreen ? Ui().CurrentScreen->ScreenId() : "no screen") << " is in front";
   }
   void GoHome(int levelIndex, const std::map<std::string, Json>& remote = {}) {
     Preferences::Set("current_stage_index", levelIndex);
@@ -40,7 +40,14 @@ protected:
     ASSERT_TRUE(StartGame("", {}));
     for (const auto& [name, values] : remote) (*sdk::OrvaneManager::items)[name] = values;  // the start has read its own
     PassUntil([] { return FindFirst<HomeManager>() && FindFirst<HomeManager>()->IsInitialized; });
-    PassUntil([] { return Ui().CurrentScreen && Ui().CurrentScreen.As<HomeScreen>() && !Ui().IsUIBlocked(); });
+    int quiet = 0;  // what waits at home has come by then, and is closed
+    PassUntil([&quiet] {
+      const Ref<IUIScreen> front = Ui().CurrentScreen;
+      const bool isHome = front && front.As<HomeScreen>();
+      if (front && !isHome && front->IsReady() && !Ui().IsUIBlocked()) Ui().CloseScreen(front);
+      quiet = isHome && !Ui().IsUIBlocked() && !Ui().IsAScreenOpening() ? quiet + 1 : 0;
+      return quiet > 60;
+    });
   }
   static UIService& Ui() { return *ServiceLocator::Global()->Get<UIService>(); }
   template <class T> static Ref<T> Screen() { return Ui().GetScreen<T>(); }
@@ -91,6 +98,30 @@ TEST_F(HomeTest, TheFirstHardLevelIsExplainedBeforeItsMatchOnce) {
   PassUntil([] { return Ui().CurrentScreen.As<HomeScreen>() != nullptr; });
   Pass(1);  // until it has left
   EXPECT_FALSE(open()->object->IsActive());
+}
+
+struct WaitingPopup : IConditionalTriggerStrategy {
+  std::string TriggerId() const override { return "WaitingPopup"; }
+  bool CanBePostponed() const override { return false; }
+  bool ShouldTrigger() const override { return true; }
+  Task<> ExecuteAndAwaitAsync(Token) override {
+    ++count;
+    co_return;
+  }
+  int count = 0;
+};
+
+TEST_F(HomeTest, WhatWaitsStaysAwayFromAMatchThatBegins) {
+  GoHome(23);
+  const auto queue = Make<HomeScreenTriggersSequence>();
+  const Ptr<WaitingPopup> popup = Make<WaitingPopup>();
+  queue->AddTriggerFromStrategy(popup, 0);
+  HomeManager::Instance()->Play();  // the clouds close now, the home screen is still in front
+  Start(queue->LaunchSequenceAsync(false, {}));
+  PassUntil([] { return Scenes::Active()->name != "Home"; });
+  EXPECT_EQ(popup->count, 0);
+  queue->Dispose();
+  Frames(2);
 }
 
 TEST_F(HomeTest, AWholeSceneStandsBehindTheHomeScreenWhereItIsSwitchedOn) {

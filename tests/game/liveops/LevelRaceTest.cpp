@@ -263,6 +263,16 @@ protected:
     engine::Start(ServiceLocator::Global()->Get<SceneLoaderService>()->LoadHomeScene());
     PassUntil(&IsHome);
   }
+  void CloseWhatElseWaits() {  // one thing a visit: a tournament's offer would put off the race's end
+    int quiet = 0;
+    PassUntil([&quiet] {
+      const Ref<IUIScreen> front = Ui().CurrentScreen;
+      const bool isHome = front && front->ScreenId() == "HomeScreen";
+      if (front && !isHome && front->IsReady() && !Ui().IsUIBlocked()) Ui().CloseScreen(front);
+      quiet = isHome && !Ui().IsUIBlocked() ? quiet + 1 : 0;
+      return quiet > 60;
+    });
+  }
 };
 
 TEST_F(LevelRaceAtHomeTest, FromTheInvitationThroughThreeWinsToTheReward) {
@@ -275,7 +285,10 @@ TEST_F(LevelRaceAtHomeTest, FromTheInvitationThroughThreeWinsToTheReward) {
   Press<LevelRaceProgressScreen>("Safe/Close");
   const auto coins = [] { return ServiceLocator::Global()->Get<InventoryService>()->GetResourceAmount(ResourceType::Coins); };
   const int before = coins();
-  for (int level = 0; level < 3; ++level) ComeHomeFrom(EndGameResult::Success);
+  for (int level = 0; level < 3; ++level) {
+    CloseWhatElseWaits();
+    ComeHomeFrom(EndGameResult::Success);
+  }
   Press<LevelRaceFinishPopup>("Window/Third/Claim");
   Press<LevelRaceRewardsPopup>("Claim");
   PassUntil([] { return Ui().IsScreenOpen<LevelRaceInfoPopup>() && !Ui().IsScreenOpen<LevelRaceProgressScreen>(); });
