@@ -18,7 +18,7 @@ public:
   SimpleApplicationStateService(Ptr<SimpleGameStateService>, Ptr<UIService>, Ptr<IUITransitionService>, Ptr<InventoryHistoryService>,
                                 Ptr<SceneLoaderService>);
   void Dispose() override;
-  bool TryStartGame();                // false: refused, or something is asked first
+  bool TryStartGame();  // false: refused, or something is asked first
   bool IsStartingGame() const { return m_startingGame; }
   Task<> StartGameAfterTransition();  // asks nothing; when there is no match it goes home, and throws when that isn't there either
 
