@@ -1,3 +1,4 @@
+#include "engine/base/Json.h"
 #include "game/app/GameData.h"
 #include "game/app/PlayerData.h"
 #include "game/app/TimeService.h"
