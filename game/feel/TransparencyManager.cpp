@@ -85,10 +85,11 @@ void TransparencyManager::FindHiding() {
   for (Pane& pane : m_panes) pane.hides = false;
   const Vec3 eye = Camera::Main()->transform->Position(), center = m_target->Position();
   const float reach = glm::distance(eye, center) + 30;
-  if (m_candidates.empty() || Time::frame % (100 * FrameSkipInterval) == 0) {  // few of the thousands of things
+  if (m_candidates.empty() || Time::frame % (20 * FrameSkipInterval) == 0) {  // few of the thousands of things
     m_candidates.clear();
-    for (const Ref<FallingObject>& thing : m_session->StaticFallingObjects)
-      if (thing && thing->CanBeTransparent) m_candidates.push_back(thing);
+    for (const auto* things : {&m_session->StaticFallingObjects, &m_session->SpawnableFallingObjects})
+      for (const Ref<FallingObject>& thing : *things)
+        if (thing && thing->CanBeTransparent) m_candidates.push_back(thing);
   }
   for (const Ref<FallingObject>& thing : m_candidates) {
     if (!thing || !thing->object->IsActive()) continue;

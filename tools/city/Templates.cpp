@@ -64,7 +64,7 @@ static void WriteTemplate(const std::string& name, int sizeClass, bool isBuildin
   Json edible{{"sound", "sounds/Eat_" + (kind == "InanimateObject" ? "Object" : kind)}}, falling = Json::object();
   if (StandsAgain(name)) edible["returns"] = true;
   if (kind != "InanimateObject") falling["objectType"] = kind;
-  if (isBuilding) falling["canBeTransparent"] = true;
+  if (isBuilding || (kind == "Vehicle" && sizeClass > 6)) falling["canBeTransparent"] = true;
   if (name == "coin") falling["coinsValue"] = 1;
   if (name == "gem") falling["gemsValue"] = 1;
   if (name.ends_with("-tree") || name == "tree" || name == "birch" || name == "pine" || name == "palm") falling["objectTags"] = {"TREE"};
