@@ -13,6 +13,7 @@ public:
   static std::vector<std::vector<Ptr<CheatDebugPanelFoldout>>> All();  // in the panel's order, a line between two lists
 
 protected:
+  static constexpr const char* NotInCohort = "Feature is not enabled in this cohort. Please change your cohort to see the cheats.";
   using ButtonsRow = std::vector<std::pair<std::string, std::function<void()>>>;
   CheatDebugPanelFoldout(std::string id, std::string displayName, std::string iconId)
       : Id(std::move(id)), DisplayName(std::move(displayName)), IconId(std::move(iconId)) {}

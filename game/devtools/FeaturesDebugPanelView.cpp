@@ -5,13 +5,14 @@
 #include "engine/device/Preferences.h"
 #include "engine/device/Screen.h"
 #include "game/app/FeatureManager.h"
+#include "game/app/StringFormattingUtils.h"
 
 namespace game {
 
 void FeatureDebugView::Init(const Feature& feature, const std::string& featureName) {
   m_feature = &feature;
   FeatureName = featureName;
-  Label->text = WithBlanks(featureName);
+  Label->text = StringFormattingUtils::SplitWords(featureName);
   CheckMark->SetActive(bool(feature));
   Get<Button>()->clicked.Add(this, &FeatureDebugView::Toggle);
 }
@@ -20,13 +21,6 @@ void FeatureDebugView::Toggle() {
   Preferences::Set(FeatureName + "_Enabled", int(!*m_feature));
   Preferences::Save();
   CheckMark->SetActive(bool(*m_feature));
-}
-
-std::string FeatureDebugView::WithBlanks(std::string name) {
-  const auto isUpper = [&](size_t i) { return name[i] >= 'A' && name[i] <= 'Z'; };
-  for (size_t i = name.size(); i-- > 1;)
-    if (isUpper(i) && !isUpper(i - 1)) name.insert(i, " ");
-  return name;
 }
 
 void FeaturesDebugPanelView::OnStarted() {

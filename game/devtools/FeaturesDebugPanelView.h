@@ -11,7 +11,6 @@ struct Feature;
 class FeatureDebugView : public UIComponent {
 public:
   void Init(const Feature& feature, const std::string& featureName);
-  static std::string WithBlanks(std::string name);  // "RVFor Special Mode"
   void Describe(Fields& f) override { f(NAMED(Label))(NAMED(CheckMark)); }
 
 private:

@@ -23,8 +23,6 @@
 
 namespace game {
 
-static constexpr const char* NotInCohort = "Feature is not enabled in this cohort. Please change your cohort to see the cheats.";
-
 // ---- Hole escape
 
 static std::string FormatTimer(Duration time) {
@@ -115,14 +113,8 @@ void CheatDebugPanelFoldout_HoleEscape::AddButtons(debugger::Screen& screen, Ref
 
 // ---- Level race
 
-static Ptr<LevelRaceService> Race() {  // there is one at home
-  Ptr<LevelRaceService> race;
-  ServiceLocator::TryGetSceneService(race);
-  return race;
-}
-
 static void RefreshRace(debugger::Screen& screen) {
-  if (const auto race = Race()) race->Refresh(true);
+  if (const auto race = LevelRaceService::AtHome()) race->Refresh(true);
   screen.RefreshWidgets();
 }
 
@@ -140,7 +132,7 @@ void CheatDebugPanelFoldout_LevelRace::OnSetup(debugger::Screen& screen) {
   const Ref<debugger::DebugTextPair> error = screen.Label("");
   error->SetStyle({1, 0, 0, 1}, false);
   const auto finishLevel = [error, &screen](bool won) {
-    const auto race = Race();
+    const auto race = LevelRaceService::AtHome();
     if (!race) return error->SetLabel("This service is not available -- are you in the home screen?");
     try {
       race->OnLevelFinished(won);
@@ -168,9 +160,9 @@ void CheatDebugPanelFoldout_LevelRace::OnSetup(debugger::Screen& screen) {
   });
   AddFlag(screen, "Seen tutorial", "levelrace_seen_tutorial_popup");
   AddFlag(screen, "Seen feature first time", "levelrace_seen_feature");
-  if (Race())
+  if (LevelRaceService::AtHome())
     screen.Button("Reset to first stage", [&screen] {
-      if (const auto race = Race()) race->Reset();
+      if (const auto race = LevelRaceService::AtHome()) race->Reset();
       screen.RefreshWidgets();
     });
   else
@@ -208,10 +200,10 @@ void CheatDebugPanelFoldout_LevelRace::AddBots(debugger::Screen& screen) {
 void CheatDebugPanelFoldout_LevelRace::AddNotifications(debugger::Screen& screen) {
   screen.Label("Notifications");
   screen.Button("Simulate \"1h left\" notification (in 1 min)", [] {
-    if (const auto race = Race()) race->DEBUG_ScheduleOneHourLeftNotification(2);
+    if (const auto race = LevelRaceService::AtHome()) race->DEBUG_ScheduleOneHourLeftNotification(2);
   });
   screen.Button("Simulate \"Bot Catch Up\" notification (in 1 min)", [] {
-    if (const auto race = Race()) race->DEBUG_ScheduleBotCatchUpNotification();
+    if (const auto race = LevelRaceService::AtHome()) race->DEBUG_ScheduleBotCatchUpNotification();
   });
 }
 

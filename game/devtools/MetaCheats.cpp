@@ -23,8 +23,6 @@
 
 namespace game {
 
-static constexpr const char* NotInCohort = "Feature is not enabled in this cohort. Please change your cohort to see the cheats.";
-
 // ---- Perks
 
 static std::string TimeText(Duration time) {

@@ -137,7 +137,7 @@ Task<> CurrencySlot::Animate(int from, bool withParticles) {
                          {.delay = UntilCounting});
   Tween::KillAll(*transform, true);
   const Ref<Transform> place = transform;
-  Tween::Punch(PropertyOf(*place, &Transform::LocalScale, &Transform::SetLocalScale), Vec3(0.2f), 0.5f, 10, 1,
+  Tween::Punch(ScaleOf(*place), Vec3(0.2f), 0.5f, 10, 1,
                {.delay = UntilCounting, .onComplete = [place] { place->SetLocalScale(Vec3(1)); }});
 }
 

@@ -28,7 +28,7 @@ namespace game {
 
 static void Punch(Ref<Transform> place, float amount) {
   Tween::KillAll(*place, true);
-  Tween::Punch(PropertyOf(*place, &Transform::LocalScale, &Transform::SetLocalScale), Vec3(amount), 0.3f);
+  Tween::Punch(ScaleOf(*place), Vec3(amount), 0.3f);
 }
 
 static int Coins() { return ServiceLocator::Global()->Get<InventoryService>()->GetResourceAmount(ResourceType::Coins); }

@@ -74,7 +74,7 @@ Task<> StoreScreen::ScrollToSelected() {
                                           }},
                           to, 0.25f);
   const Ref<Transform> place = found->second;
-  Tween::Punch(PropertyOf(*place, &Transform::LocalScale, &Transform::SetLocalScale), Vec3(0.07f), 0.7f, 0, 1, {.delay = 0.25f});
+  Tween::Punch(ScaleOf(*place), Vec3(0.07f), 0.7f, 0, 1, {.delay = 0.25f});
 }
 
 }  // namespace game

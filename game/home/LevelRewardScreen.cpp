@@ -9,6 +9,7 @@
 #include "game/economy/CurrenciesManager.h"
 #include "game/economy/RewardView.h"
 #include "game/home/HomeScreen.h"
+#include "game/hud/MatchRewardsView.h"
 #include "game/levels/LevelsService.h"
 #include "game/ui/RVButton.h"
 #include "game/ui/UIService.h"
@@ -57,17 +58,13 @@ void LevelRewardScreen::InitVisuals() {
 void LevelRewardScreen::InitLevelRewardSlots() {
   for (const Ref<SceneObject>& view : std::exchange(m_rewardViews, {}))
     if (view) Destroy(view);
-  OrderedMap<ResourceType, int> sums;
-  for (auto [placement, resources] : ScreenParams().Rewards)
-    for (const ResourceData& resource : resources) sums[resource.resourceType] += resource.amount;
   const auto looks = ServiceLocator::Global()->Get<ResourceViewFactory>();
-  auto add = [&](const Ptr<IReward>& reward, RewardContext context) {
+  for (const Ptr<IReward>& reward : MatchRewardsView::CollectRewards(ScreenParams().Rewards, ScreenParams().LiveOpsTournamentRewards)) {
+    const bool isItem = bool(reward.As<RewardLiveOpsTournamentsScore>());
+    const RewardContext context = isItem ? RewardContext::LiveOpsSlot : RewardContext::CurrencySlot;
     if (const Ref<RewardView> view = looks->SpawnRewardByContext(reward, context, m_rewardSlotsParent))
       m_rewardViews.push_back(view->object);
-  };
-  for (auto [type, amount] : sums) add(Make<RewardCurrency>(type, amount, ""), RewardContext::CurrencySlot);
-  for (const LiveOpsTournamentsResourceData& score : ScreenParams().LiveOpsTournamentRewards)
-    add(Make<RewardLiveOpsTournamentsScore>(score, ""), RewardContext::LiveOpsSlot);
+  }
 }
 
 void LevelRewardScreen::OnGetFocus() {

@@ -188,7 +188,7 @@ void ContinueOfferScreen::OnContinueWithHCClick() {
   if (m_continueOfferService->PurchaseWithHC(ScreenParams().GameResult, Placement()) == Offers::PurchaseResult::Success)
     return Start(AcceptAsync());
   Tween::KillAll(*m_gems, true);
-  Tween::Punch(PropertyOf(*m_gems, &Transform::LocalScale, &Transform::SetLocalScale), Vec3(0.2f), 0.4f);
+  Tween::Punch(ScaleOf(*m_gems), Vec3(0.2f), 0.4f);
 }
 
 Task<> ContinueOfferScreen::AcceptAsync() {

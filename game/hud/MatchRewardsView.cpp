@@ -58,9 +58,7 @@ void MatchRewardsView::Reveal() {
 Task<> MatchRewardsView::ShowRewardsSequentiallyAsync(Token token) {
   for (const Ref<Transform>& view : std::vector(m_rewardsContent->Children())) {
     if (co_await Quietly(Delay(m_rewardSpawnDelay, Clock::Scaled, token))) co_return;
-    if (view)
-      Tween::To(PropertyOf(*view, &Transform::LocalScale, &Transform::SetLocalScale), Vec3(1), m_rewardSpawnScaleDuration,
-                {.ease = m_rewardSpawnScaleCurve});
+    if (view) Tween::To(ScaleOf(*view), Vec3(1), m_rewardSpawnScaleDuration, {.ease = m_rewardSpawnScaleCurve});
   }
 }
 

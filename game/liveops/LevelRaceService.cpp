@@ -301,7 +301,7 @@ Ref<SceneObject> LevelRaceService::GetPregameWidget() const {
   return m_settings->PregameWidgetPrefab;
 }
 
-static Ptr<LevelRaceService> Race() {
+Ptr<LevelRaceService> LevelRaceService::AtHome() {
   Ptr<LevelRaceService> race;
   ServiceLocator::TryGetSceneService(race);
   return race;
@@ -309,12 +309,12 @@ static Ptr<LevelRaceService> Race() {
 
 bool LevelRaceService::HomeAnimationTriggerStrategy::ShouldTrigger() const {
   bool isDue = false;
-  Guard("the level race", [&] { isDue = Race() && Race()->ShouldTriggerHomeVisuals(); });
+  Guard("the level race", [&] { isDue = AtHome() && AtHome()->ShouldTriggerHomeVisuals(); });
   return isDue;
 }
 
 Task<> LevelRaceService::HomeAnimationTriggerStrategy::ExecuteAndAwaitAsync(Token token) {
-  if (const Ptr<LevelRaceService> race = Race()) co_await Quietly(race->TriggerHomeVisualsAsync(std::move(token)));
+  if (const Ptr<LevelRaceService> race = AtHome()) co_await Quietly(race->TriggerHomeVisualsAsync(std::move(token)));
 }
 
 // ---- Notifications

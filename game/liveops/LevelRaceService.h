@@ -44,6 +44,7 @@ public:
 // The daily race: who wins a number of levels first, the player or four rivals. Each home scene makes it anew from the stored record.
 class LevelRaceService : public Object, public virtual IService {
 public:
+  static Ptr<LevelRaceService> AtHome();  // none: the player is elsewhere
   static constexpr const char* AnalyticsRewardsSource = "level_race";
   LevelRaceService(Ptr<LevelRaceConfig>, Ref<LevelRaceServiceSettings>, Ptr<ITimeService>, Ptr<PlayerProfilesProviderService>,
                    Ptr<UIService>, Ptr<HomeUIService>);

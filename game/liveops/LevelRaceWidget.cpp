@@ -12,24 +12,18 @@
 
 namespace game {
 
-static Ptr<LevelRaceService> Race() {
-  Ptr<LevelRaceService> race;
-  ServiceLocator::TryGetSceneService(race);
-  return race;
-}
-
 void LevelRaceWidget::Describe(Fields& f) {
   f(NAMED(m_unlockText))(NAMED(m_rankText))(NAMED(m_animations));
   HomeScreenWidget::Describe(f);
 }
 
 void LevelRaceWidget::RefreshState() {
-  if (const auto race = Race()) race->ReadState();  // the time may have run out
+  if (const auto race = LevelRaceService::AtHome()) race->ReadState();  // the time may have run out
   HomeScreenWidget::RefreshState();
 }
 
 std::string LevelRaceWidget::ResolveWidgetState() const {
-  const auto race = Race();
+  const auto race = LevelRaceService::AtHome();
   if (!race) return BaseStates::Hidden;
   switch (race->CurrentState()) {
     case LevelRaceState::Locked:
@@ -49,7 +43,7 @@ std::string LevelRaceWidget::ResolveWidgetState() const {
 
 void LevelRaceWidget::SetState(const std::string& state) {
   HomeScreenWidget::SetState(state);
-  const auto race = Race();
+  const auto race = LevelRaceService::AtHome();
   if (state == BaseStates::Locked && m_unlockText)
     m_unlockText->Show("TXT_LEVEL_X",
                        {NumberFormattingUtils::FormatNumber(ABTestLoader::GetRemoteConfig<LevelRaceConfig>()->UnlockAtLevel)});
@@ -59,7 +53,7 @@ void LevelRaceWidget::SetState(const std::string& state) {
 }
 
 std::optional<Duration> LevelRaceWidget::GetRemainingTimeForState(const std::string& state) {
-  const auto race = Race();
+  const auto race = LevelRaceService::AtHome();
   if (!race || (state != BaseStates::Start && state != BaseStates::Active)) return {};
   const std::optional<Duration> left = race->GetTimeDifference();
   if (!left) return {};
@@ -74,7 +68,7 @@ void LevelRaceWidget::Play(std::function<void()> onFinished) {
 Task<> LevelRaceWidget::PlayAsync() { return m_animations->PlayAsync(); }
 
 void LevelRaceWidget::OnWidgetClick() {
-  const auto race = Race();
+  const auto race = LevelRaceService::AtHome();
   const auto ui = ServiceLocator::FindGlobal<UIService>();
   if (!race || !ui || race->CurrentState() == LevelRaceState::Locked) return;
   if (race->HasStarted()) return ui->OpenScreen<LevelRaceProgressScreen>(UILayer::Popups);

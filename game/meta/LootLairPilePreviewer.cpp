@@ -145,7 +145,6 @@ void LootLairPilePreviewer::SetupParticles() {
           Pool::Actions{.make = [this, original] { return Instantiate(original, {.parent = m_poolManager, .active = false}); },
                         .taken = [](Ref<SceneObject>& particle) { particle->SetActive(true); },
                         .returned = [](Ref<SceneObject>& particle) { particle->SetActive(false); }}));
-      m_particleSecondsToReturnToPool[type].push_back(GetMaxDurationParticle(original));
     }
 }
 
@@ -178,7 +177,7 @@ Task<> LootLairPilePreviewer::InstantiateParticle(LootLairParticleType type, int
   const std::shared_ptr<Pool> pool = (*pools)[particleIndex];
   const Ref<SceneObject> particle = pool->Take();
   particle->transform->SetPose(position, rotation);
-  if (!co_await Quietly(Delay(m_particleSecondsToReturnToPool[type][particleIndex], Clock::Scaled, Lifetime()))) pool->Return(particle);
+  if (!co_await Quietly(Delay(ParticleSeconds, Clock::Scaled, Lifetime()))) pool->Return(particle);
 }
 
 }  // namespace game

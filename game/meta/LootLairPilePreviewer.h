@@ -53,7 +53,7 @@ private:
   void OnFallingObjectFirstImpactCollisionDetected(LootLairFallingObjectCollisionType, Vec3 point, Vec3 normal);
   Task<> InstantiateParticle(LootLairParticleType, int particleIndex, Vec3 position, Quat rotation);
   static LootLairParticleType ConvertToParticleType(LootLairFallingObjectCollisionType);
-  static float GetMaxDurationParticle(const Ref<SceneObject>&) { return 5; }
+  static constexpr float ParticleSeconds = 5;  // longer than any of them is seen
 
   Ref<LootLairSettings> m_lootLairSettings;
   Ref<Camera> m_mainCamera;
@@ -63,7 +63,6 @@ private:
   float m_yValueOutOfBounds = -5;
   Ref<Transform> m_poolManager, m_premadePileParent;
   OrderedMap<LootLairParticleType, std::vector<std::shared_ptr<Pool>>> m_particlePrefabPools;
-  OrderedMap<LootLairParticleType, std::vector<float>> m_particleSecondsToReturnToPool;
   int m_fallingObjectInstantiationCount = 0;
   std::vector<Ref<LootLairFallingObject>> m_instantiatedFallingObjects;
   Ref<LootLairPremadePile> m_premadePile;
