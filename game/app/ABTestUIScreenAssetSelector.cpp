@@ -1,11 +1,11 @@
 #include "game/app/ABTestUIScreenAssetSelector.h"
 
 #include "game/app/ABTestLoader.h"
-#include "game/home/HomeConfigs.h"
 #include "game/home/HomeScreen.h"
 #include "game/ui/UIAnimator.h"
 #include "game/ui/UIScreensDatabase.h"
 #include "game/ui/UIService.h"
+#include "game/ui/UiConfigs.h"
 
 namespace game {
 

@@ -19,6 +19,7 @@
 #include "game/app/PlayerProfileView.h"
 #include "game/app/PlayerProfilesProviderService.h"
 #include "game/app/PreloadManager.h"
+#include "game/app/RankManager.h"
 #include "game/app/SceneCamerasService.h"
 #include "game/app/SceneLoaderService.h"
 #include "game/app/SceneTimeLimitTracker.h"
@@ -69,6 +70,7 @@ void RegisterApp() {
   Register<QualitySettingsServiceABTestConfig>("QualitySettingsServiceABTestConfig");
   Register<RvForSpecialModeConfig>("RvForSpecialModeConfig");
   Register<SceneCamera>("SceneCamera");
+  Register<RankManager>("RankManager");
   Register<SceneCamerasService>("SceneCamerasService");
   Register<SceneLoaderService>("SceneLoaderService");
   Register<SceneTimeLimitTracker>("SceneTimeLimitTracker");

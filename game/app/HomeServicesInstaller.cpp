@@ -5,7 +5,6 @@
 #include "game/app/SceneCamerasService.h"
 #include "game/economy/CurrencyBar.h"
 #include "game/economy/DailyRewardsService.h"
-#include "game/home/HomeConfigs.h"
 #include "game/home/HomeUIService.h"
 #include "game/home/NewHomeV235.h"
 #include "game/levels/HardLevelService.h"
@@ -13,6 +12,7 @@
 #include "game/liveops/LevelRaceService.h"
 #include "game/meta/RvForSpecialMap.h"
 #include "game/ui/UIService.h"
+#include "game/ui/UiConfigs.h"
 
 namespace game {
 

@@ -10,7 +10,6 @@
 #include "game/core/InspectorAttributes.h"
 #include "game/core/PreferencesDataSource.h"
 #include "game/core/PseudoPool.h"
-#include "game/core/RankManager.h"
 #include "game/core/Reflection.h"
 #include "game/core/RoutineManager.h"
 #include "game/core/SceneObjectExtensions.h"
@@ -36,7 +35,6 @@ void RegisterCore() {
   Register<AnimatorWaitForAnimation>("AnimatorWaitForAnimation");
   Register<CountryFlagsModel>("CountryFlagsModel");
   Register<AndroidPopup::AndroidPopupCallbackManager>("AndroidPopup.AndroidPopupCallbackManager");
-  Register<RankManager>("RankManager");
   Register<RoutineManager>("RoutineManager");
   Register<PingPongMovement>("PingPongMovement");
   Register<ScaleAnimation>("ScaleAnimation");

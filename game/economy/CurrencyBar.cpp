@@ -15,10 +15,10 @@
 #include "game/core/Signals.h"
 #include "game/economy/ResourceViewFactory.h"
 #include "game/economy/StoreScreen.h"
-#include "game/home/HomeConfigs.h"
 #include "game/ui/StoreNavigationService.h"
 #include "game/ui/UIService.h"
 #include "game/ui/UIStateToggle.h"
+#include "game/ui/UiConfigs.h"
 
 namespace game {
 

@@ -15,6 +15,7 @@
 #include "game/economy/StarRoadConfig.h"
 #include "game/economy/StoreProductSlot.h"
 #include "game/home/HomeConfigs.h"
+#include "game/ui/UiConfigs.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 
 #include "game/app/ABTestLoader.h"
 #include "game/economy/EconomyConfigs.h"
-#include "game/home/HomeConfigs.h"
+#include "game/ui/UiConfigs.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 #include <map>
 
 #include "game/home/FooterButton.h"
-#include "game/home/FooterHudConfig.h"
+#include "game/ui/UiConfigs.h"
 
 namespace game {
 

@@ -15,11 +15,6 @@ struct SagaMapConfig : RemoteConfig {  // the row of levels on the home screen
   }
 };
 
-struct SkipItConfig : RemoteConfig {  // tickets instead of videos
-  bool Active = false;
-  void Describe(Fields& f) override { f(NAMED(Active)); }
-};
-
 struct HomeScreenConfig : RemoteConfig {
   bool EnableFrictionReductionFeatures = false;                            // fewer popups, a shorter way into the match
   int MaxTriggeredPopupsPerVisit = -1;                                     // -1: no cap
@@ -32,13 +27,6 @@ struct HomeScreenConfig : RemoteConfig {
   void Describe(Fields& f) override {
     f(NAMED(EnableFrictionReductionFeatures))(NAMED(MaxTriggeredPopupsPerVisit))(NAMED(AutoOpenPregamePopupMinLevel));
     f(NAMED(AutoOpenPregamePopupMaxLevel));
-  }
-};
-
-struct UIArtStyleConfig : RemoteConfig {  // which generation of the home is shown
-  bool NewHomeScreenWidgetsV233 = false, HomeScreenV235 = false, HomeScreenV220 = false, PopupsRevampV221 = true;
-  void Describe(Fields& f) override {
-    f(NAMED(NewHomeScreenWidgetsV233))(NAMED(HomeScreenV235))(NAMED(HomeScreenV220))(NAMED(PopupsRevampV221));
   }
 };
 

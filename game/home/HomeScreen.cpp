@@ -31,6 +31,7 @@
 #include "game/ui/RVButton.h"
 #include "game/ui/UIAnimator.h"
 #include "game/ui/UIService.h"
+#include "game/ui/UiConfigs.h"
 
 namespace game {
 

@@ -18,6 +18,7 @@
 #include "game/meta/LootLairSettings.h"
 #include "game/meta/RefillableResourceService.h"
 #include "game/ui/UIStateToggle.h"
+#include "game/ui/UiConfigs.h"
 
 namespace game {
 

@@ -7,13 +7,13 @@
 #include "game/core/ServiceLocator.h"
 #include "game/hole/FallingObjectBehaviour.h"
 #include "game/hole/MovableAnimation.h"
-#include "game/home/HomeConfigs.h"
 #include "game/home/HomeScreen.h"
 #include "game/home/HomeUIService.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/Map.h"
 #include "game/ui/UIService.h"
+#include "game/ui/UiConfigs.h"
 
 namespace game {
 

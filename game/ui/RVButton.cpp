@@ -3,10 +3,10 @@
 #include "game/app/ABTestLoader.h"
 #include "game/core/ServiceLocator.h"
 #include "game/feel/HapticFeedback.h"
-#include "game/home/HomeConfigs.h"
 #include "game/publisher/Brindle.h"
 #include "game/ui/UIAnimator.h"
 #include "game/ui/UIToastService.h"
+#include "game/ui/UiConfigs.h"
 
 namespace game {
 

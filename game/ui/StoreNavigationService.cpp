@@ -3,8 +3,8 @@
 #include "game/app/ABTestLoader.h"
 #include "game/app/GameData.h"
 #include "game/economy/StoreScreen.h"
-#include "game/home/FooterHudConfig.h"
 #include "game/ui/UIService.h"
+#include "game/ui/UiConfigs.h"
 
 namespace game {
 

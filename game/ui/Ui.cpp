@@ -1,7 +1,6 @@
 #include "game/ui/Ui.h"
 
 #include "game/economy/StoreScreen.h"
-#include "game/home/FooterHudConfig.h"
 #include "game/ui/AnimationView.h"
 #include "game/ui/BackButtonService.h"
 #include "game/ui/Billboard.h"
@@ -47,6 +46,7 @@
 #include "game/ui/UIToast.h"
 #include "game/ui/UIToastService.h"
 #include "game/ui/UITutorial.h"
+#include "game/ui/UiConfigs.h"
 #include "game/ui/ZorbelCurrencyExplosion.h"
 #include "game/ui/ZorbelFlash.h"
 #include "game/ui/ZorbelHealthBar.h"

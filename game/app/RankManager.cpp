@@ -1,4 +1,4 @@
-#include "game/core/RankManager.h"
+#include "game/app/RankManager.h"
 
 #include "game/app/PlayerData.h"
 
