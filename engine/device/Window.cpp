@@ -32,9 +32,11 @@ static SDL_GLContext s_context;
 static bool s_isOffscreen;
 static bool s_hasFocus = true, s_isMinimised;  // the first frame has the focus, whenever the system tells of it
 static int s_frame, s_lastFrame;
+static int s_firstSeen;  // nobody sees the pictures before this frame; drawing takes most of a run without a display
 static InputScript s_script;
 
 bool Window::IsOpen() { return s_window; }
+bool Window::IsSeen() { return s_window && s_frame >= s_firstSeen; }
 bool Window::IsVisible() { return s_window && !s_isOffscreen; }
 
 // ---- Opening
@@ -112,6 +114,7 @@ void Window::Open(const Arguments& arguments) {
   if (arguments.isDeveloper) Application::info.developmentBuild = true;
   s_isOffscreen = arguments.isOffscreen;
   s_lastFrame = arguments.frames;
+  s_firstSeen = arguments.isOffscreen && !arguments.shot.empty() ? arguments.frames - 20 : 0;
   if (!arguments.input.empty()) s_script = InputScript(arguments.input);
   OpenData(arguments);
   StartVideo();

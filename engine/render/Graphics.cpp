@@ -77,7 +77,7 @@ static std::vector<Ref<Camera>> CamerasInTurn() {
 void DrawFrame(void (*drawCanvases)(const Camera*)) {
   const std::vector<Ref<Camera>> cameras = CamerasInTurn();
   TellVisible(cameras);
-  if (!Window::IsOpen()) return;
+  if (!Window::IsSeen()) return;
   for (const Ref<Camera>& camera : cameras) Guard("drawing", [&] { DrawCamera(*camera, drawCanvases); });
   const Rect area = Window::PictureArea();
   glBindFramebuffer(GL_FRAMEBUFFER, 0);
