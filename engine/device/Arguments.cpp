@@ -20,7 +20,7 @@ const char* Arguments::Help() {
   --shot FILE.png           saves the last picture
   --input FILE              plays touches and keys, a line each, the frame first, places in shares of the screen from the
                             bottom left: "30 press 0.5 0.2", "45 move 0.6 0.4", "60 release", "70 key Escape", "80 type Anna";
-                            a key is held from "90 press Left" to "120 release Left"
+                            a key is held from "90 press Left" to "120 release Left"; "95 shot FILE.png" saves a picture
   --help                    shows this
 )";
 }

@@ -34,10 +34,13 @@ static bool s_hasFocus = true, s_isMinimised;  // the first frame has the focus,
 static int s_frame, s_lastFrame;
 static int s_firstSeen;  // nobody sees the pictures before this frame; drawing takes most of a run without a display
 static InputScript s_script;
+static fs::path s_nextPicture;
 
 bool Window::IsOpen() { return s_window; }
-bool Window::IsSeen() { return s_window && s_frame >= s_firstSeen; }
+bool Window::IsSeen() { return s_window && (s_frame >= s_firstSeen || !s_nextPicture.empty()); }
 bool Window::IsVisible() { return s_window && !s_isOffscreen; }
+
+void Window::SaveNextPicture(fs::path file) { s_nextPicture = std::move(file); }
 
 // ---- Opening
 
@@ -317,6 +320,7 @@ static int RateOfDisplay() {
 
 void Window::EndFrame() {
   if (!s_window) return;
+  if (!s_nextPicture.empty()) SavePicture(std::exchange(s_nextPicture, {}));
   SDL_GL_SwapWindow(s_window);
   if (IsVisible()) KeepRate(Screen::targetFrameRate > 0 ? Screen::targetFrameRate : RateOfDisplay());
 }

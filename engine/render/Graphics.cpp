@@ -77,8 +77,11 @@ static std::vector<Ref<Camera>> CamerasInTurn() {
 void DrawFrame(void (*drawCanvases)(const Camera*)) {
   const std::vector<Ref<Camera>> cameras = CamerasInTurn();
   TellVisible(cameras);
-  if (!Window::IsSeen()) return;
-  for (const Ref<Camera>& camera : cameras) Guard("drawing", [&] { DrawCamera(*camera, drawCanvases); });
+  if (!Window::IsOpen()) return;
+  const bool isSeen = Window::IsSeen();
+  for (const Ref<Camera>& camera : cameras)
+    if (isSeen || camera->target) Guard("drawing", [&] { DrawCamera(*camera, drawCanvases); });
+  if (!isSeen) return;
   const Rect area = Window::PictureArea();
   glBindFramebuffer(GL_FRAMEBUFFER, 0);
   glViewport(int(area.x), int(area.y), int(area.width), int(area.height));
