@@ -24,6 +24,7 @@
 #include "game/economy/InventoryHistoryService.h"
 #include "game/economy/InventoryService.h"
 #include "game/economy/Offers.h"
+#include "game/economy/PremiumOfferService.h"
 #include "game/economy/ResourceViewFactory.h"
 #include "game/feel/BackgroundMusicService.h"
 #include "game/feel/EmbeddedQualityProfileSettingsService.h"
@@ -117,7 +118,7 @@ void GlobalServicesInstaller::InstallBrindleDependantServices() {
   Add<TakeABreakService>(Config<TakeABreakConfig>(), Get<UIService>());
   Add<AdsService>(Config<EnhancedAdsGracePeriodConfig>(), Config<FTUEConfig>(), Get<AdOrPayService>(), Get<TakeABreakService>(),
                   Get<LevelsService>(), Get<PerksService>());
-  Add<PremiumOfferService>();
+  Add<PremiumOfferService>(Get<SignalService>());
   Add<ChestRewardsService>(Config<ChestRewardConfig>(), Ref<ChestRewardsServiceSettings>(), Get<SimpleApplicationStateService>());
   Add<LivesSystemService>(Get<InventoryService>(), Get<RefillableResourceService>(), Get<SignalService>(), Config<LivesSystemConfig>());
   Add<EnergySystemService>(Get<InventoryService>(), Get<RefillableResourceService>(), Config<EnergySystemConfig>());

@@ -14,6 +14,7 @@ class OnDeviceConsole : public UIComponent, public ILogConsole {
 public:
   void Receive(const LogLine&) override;
   bool IsShown() const { return m_window->object->IsActiveSelf(); }
+  const std::string& Shown() const { return m_text->text; }
   void Show(bool show = true) { m_window->object->SetActive(show); }
   void Describe(Fields& f) override { f(NAMED(m_window))(NAMED(m_text))(NAMED(m_close)); }
 

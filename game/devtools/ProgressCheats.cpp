@@ -17,6 +17,7 @@
 #include "game/devtools/DebugScreens.h"
 #include "game/devtools/PersistencySnapshot.h"
 #include "game/economy/ContinueOfferService.h"
+#include "game/economy/PremiumOfferService.h"
 #include "game/hud/GoalReminderService.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/StageData.h"
@@ -123,6 +124,17 @@ void CheatDebugPanelFoldout_Progress::OnSetup(debugger::Screen& screen) {
   liveFlag("is Main completed:", &GameData::IsMainListCompleted);
   screen.Space(10);
   live("Game loop levels played:", &GameData::EndGameCount, 1);
+}
+
+// ---- Offers
+
+void CheatDebugPanelFoldout_Offers::OnSetup(debugger::Screen& screen) {
+  screen.Label("Premium Offer (Chrome Promotion)");
+  screen.Button("Force Show", [&screen] {
+    PremiumOfferService::DEBUG_ForceShowOffer = !PremiumOfferService::DEBUG_ForceShowOffer;
+    screen.RefreshWidgets();
+  });
+  screen.Label([] { return std::string("Force Show: ") + (PremiumOfferService::DEBUG_ForceShowOffer ? "ON" : "OFF"); });
 }
 
 // ---- Tutorials

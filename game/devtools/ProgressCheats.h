@@ -18,7 +18,7 @@ public:
   CheatDebugPanelFoldout_Offers() : CheatDebugPanelFoldout("Offers", "Offers", "offers") {}
 
 private:
-  void OnSetup(debugger::Screen& screen) override { screen.Label("This game sells nothing: there are no offers to force."); }
+  void OnSetup(debugger::Screen&) override;
 };
 
 }  // namespace game

@@ -9,6 +9,7 @@
 #include "game/economy/LevelPickups.h"
 #include "game/economy/Map4XCompensation.h"
 #include "game/economy/Offers.h"
+#include "game/economy/PremiumOfferService.h"
 #include "game/economy/RewardsPopup.h"
 #include "game/economy/SkinsManager.h"
 #include "game/economy/SkinsScreen.h"

@@ -13,12 +13,6 @@ struct AdOrPayService : Object, virtual IService {  // to pay instead of seeing 
   void Dispose() override {}
 };
 
-struct PremiumOfferService : Object, virtual IService {
-  bool ShouldShowOffer() const { return false; }
-  void OnGameEnd() {}
-  void Dispose() override {}
-};
-
 struct OffersService : Object, virtual IService {  // those that end at a time
   bool HasOffer() const { return false; }
   void Dispose() override {}

@@ -13,6 +13,7 @@
 #include "game/devtools/CheatDebugPanelFoldout_ForcedConditions.h"
 #include "game/economy/ChestRewardsService.h"
 #include "game/economy/Map4XCompensation.h"
+#include "game/economy/PremiumOfferService.h"
 #include "game/economy/RewardsPopup.h"
 #include "game/economy/SkinsManager.h"
 #include "game/home/HomeConfigs.h"
@@ -160,6 +161,7 @@ void HomeNavigationManager::OnCreated() {
   queue.AddTriggerFromStrategyType<StageProgressionController::PendingRewardsPopupTriggerStrategy>();
   queue.AddTriggerFromStrategyType<SkinUnlockedPopupTriggerStrategy>();
   queue.AddTriggerFromStrategyType<SurveyPopup::TriggerStrategy>();
+  if (const auto offer = ServiceLocator::FindGlobal<PremiumOfferService>()) queue.AddTriggerFromStrategy(offer);
   queue.AddTriggerFromStrategyType<ChestHomeAnimationTriggerStrategy>();
   queue.AddTriggerFromStrategyType<LevelRaceService::HomeAnimationTriggerStrategy>();
   queue.AddTriggerFromStrategyType<RevengeAttackedPopupStrategy>();

@@ -24,6 +24,7 @@
 #include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
 #include "game/economy/InventoryService.h"
+#include "game/economy/PremiumOfferService.h"
 #include "game/economy/Reward.h"
 #include "game/economy/SkinsManager.h"
 #include "game/feel/GameplayBendyWorldService.h"
@@ -587,6 +588,7 @@ void BaseGameManager::BaseGameEnd(EndGameResult result) {
   if (const Ptr<SignalService> signals = TryGetGlobal<SignalService>())
     signals->DispatchSignal<GameFinishedSignal>(result, !IsTimeBasedMode() || (maps && maps->IsSpecialMap));
   if (const Ref<StageProgressionController> stages = StageProgressionController::Instance()) stages->OnGameEnd(result);
+  if (const auto offer = TryGetGlobal<PremiumOfferService>()) offer->OnGameEnd();
   if (GameData::IsInitialized()) GameData::OnGameCompleted();
   Input::multiTouch = false;
   SoundManager::MuteAmbientalSound();

@@ -242,6 +242,26 @@ void AnalyticsController::HalfTimeTriggered(float score, int kills, int level, c
   Send("half_time_countdown", std::move(properties));
 }
 
+void AnalyticsController::ExtraTimeTriggered(float score, int kills, int level, const std::string& gameType) {
+  Mark("ExtraTimeShown");
+  Send("Extra_Time_Trigger",
+       {{"game_count", Storage::GetGameCount()}, {"score", score}, {"kills", kills}, {"rank_level", level}, {"game_type", gameType}});
+}
+void AnalyticsController::RevengeUsed(float score, int kills, int level, const std::string& gameType) {
+  Mark("RevengeUsed");
+  Send("Revenge_Used",
+       {{"game_count", Storage::GetGameCount()}, {"score", score}, {"kills", kills}, {"level_number", level}, {"game_mode", gameType}});
+}
+void AnalyticsController::PileUpShown(double massCollected, double totalBefore, double totalAfter, bool RV_used, bool skin_unlocked) {
+  Mark("Pile Up Used");
+  Send("pile_up_shown", {{"game_count", Storage::GetGameCount()},
+                         {"mass_collected", massCollected},
+                         {"total_mass_before", totalBefore},
+                         {"total_mass_after", totalAfter},
+                         {"RV_used", RV_used},
+                         {"skin_unlocked", skin_unlocked}});
+}
+
 void AnalyticsController::StageProgressionMatchStart() {
   Brindle::TrackCustomEvent("m3d_start",
                             {{"level", LevelIndex() + 1},
@@ -274,6 +294,11 @@ void AnalyticsController::MainView() {
 }
 
 void AnalyticsController::RVButtonDisplayed(const std::string& trackingId) { Brindle::OnRewardedVideoButtonShown(trackingId); }
+
+void AnalyticsController::GameModeClicked(const std::string& mode, const std::string& previousMode) {
+  Mark("game_mode_clicked");
+  Send("game_mode_clicked", {{"game_count", Storage::GetGameCount()}, {"mode_chosen", mode}, {"mode_previous", previousMode}});
+}
 
 static void SendWidgetStep(const std::string& widgetId, int number, const char* name) {
   if (widgetId.empty()) return LogChannels::Analytics.LogError("Cannot track home widget event: widget name is null or empty");
@@ -317,6 +342,10 @@ void AnalyticsController::StartupFunnelStep() {
                             "custom");
   s_state->lastStepTime = now;
   ++ordinal;
+}
+
+void AnalyticsController::RemoteConfigCompleted(const std::string& description, int64_t responseCode, bool hasCache, bool timeout) {
+  Send("remote_config_received", {{"timeout", timeout}, {"error", description}, {"response_code", responseCode}, {"has_cache", hasCache}});
 }
 
 // ---- How smoothly it runs

@@ -38,6 +38,9 @@ struct AnalyticsController {
   static void TrackGameCountdownSeconds(int kills, float timeSinceStartOfTheGameInSeconds, int objectsEaten, float holeSize, int totalBots,
                                         float goalPercentage, const OrderedMap<std::string, int>& additionalScores);  // now and then
   static void HalfTimeTriggered(float score, int kills, int level, const std::string& gameType, int halfTimeNumber);
+  static void ExtraTimeTriggered(float score, int kills, int level, const std::string& gameType);
+  static void RevengeUsed(float score, int kills, int level, const std::string& gameType);
+  static void PileUpShown(double massCollected, double totalBefore, double totalAfter, bool RV_used, bool skin_unlocked);
   static inline StageProgressAnalyticsData AnalyticsData;  // of the current level
   static void StageProgressionMatchStart();
   static void UpdateStageProgressionAnalyticsContext();
@@ -45,6 +48,7 @@ struct AnalyticsController {
   // ---- Home
   static void MainView();
   static void RVButtonDisplayed(const std::string& trackingId);
+  static void GameModeClicked(const std::string& mode, const std::string& previousMode);
   // A widget is shown, tapped, and then its offer taken or closed.
   static void TrackHomeWidgetShow(const std::string& widgetId);  // once until the home screen is left
   static void TrackHomeWidgetTap(const std::string& widgetId);
@@ -56,6 +60,7 @@ struct AnalyticsController {
   // ---- The start, once in a run
   static inline bool gameStartedAtHome = true;
   static void StartupFunnelStep();
+  static void RemoteConfigCompleted(const std::string& description, int64_t responseCode, bool hasCache, bool timeout);
 
   // ---- How smoothly it runs, and where
   static inline PerformanceLocation CurrentPerformanceLocation = PerformanceLocation::Init;

@@ -84,7 +84,7 @@ Task<> Banner::OnClose() {
 }
 
 void Banner::OnInstall() {
-  Preferences::Set("Quenzo.Brindle.Ads.GoogleChromePromotion.ClickedOnInstall", 1);
+  Preferences::Set(PLAYER_PREF_CLICKED_ON_INSTALL, 1);
   Preferences::Save();
   if (const auto promotion = FindFirst<sdk::GoogleChromePromotion>())
     promotion->state = sdk::GoogleChromePromotion::State::DisplayPromotionScreen;

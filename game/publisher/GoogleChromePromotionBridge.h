@@ -36,6 +36,7 @@ private:
 
 class HoleCustomGoogleChromePromotionBanner : public Component {
 public:
+  static constexpr const char* PLAYER_PREF_CLICKED_ON_INSTALL = "Quenzo.Brindle.Ads.GoogleChromePromotion.ClickedOnInstall";
   void Describe(Fields&) override;
 
 private:

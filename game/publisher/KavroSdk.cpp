@@ -2,6 +2,7 @@
 
 #include "engine/device/Preferences.h"
 #include "engine/scene/PerRun.h"
+#include "game/publisher/KavroEventExecutor.h"
 #include "game/publisher/KavroLogger.h"
 #include "game/publisher/KavroSdkCallbacks.h"
 #include "game/publisher/KavroSignals.h"
@@ -58,8 +59,9 @@ void KavroSdk::Initialize(KavroSdkInitializationMode mode, bool hasUserConsent, 
   try {
     SetTestAdsEnabled(KavroPreferences::IsTestAdsEnabled());
     SetDebugModeEnabled(KavroPreferences::IsDebugModeEnabled());
-    if (mode == KavroSdkInitializationMode::Standalone)
-      Call("initialize", std::shared_ptr<sdk::JavaObject>(std::make_shared<BackgroundEventCallbackProxy>()));
+    if (mode != KavroSdkInitializationMode::Standalone) return;
+    KavroEventExecutor::InitializeIfNeeded();
+    Call("initialize", std::shared_ptr<sdk::JavaObject>(std::make_shared<BackgroundEventCallbackProxy>()));
   } catch (const std::exception& error) {
     KavroLogger::LogError(std::string("KavroSdkInitializer initialization failed: ") + error.what());
   }

@@ -25,6 +25,8 @@ struct KavroSdk {
   static void SetSdkParameter(const std::string& key, const std::string& value);
   static void SetPublisherSignal(const std::string& key, const std::string& value);
   static void SetPublisherSignals(const std::string& json);
+  static void SetExtraParameter(const std::string& key, const std::string& value) { SetSdkParameter(key, value); }
+  static void SetExtraParameters(const std::string& json) { SetPublisherSignals(json); }
   static std::string LogSdkStateSnapshot();  // the network's own words; empty: none
   static std::string LogSdkDebugInfo();      // the publisher signals sent last
 

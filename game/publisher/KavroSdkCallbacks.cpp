@@ -2,7 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Json.h"
-#include "engine/base/Time.h"
+#include "game/publisher/KavroEventExecutor.h"
 #include "game/publisher/KavroLogger.h"
 
 namespace game {
@@ -47,7 +47,7 @@ static void InvokeEvent(KavroEvent<A...>& event, const std::string& name, Thread
       }
     }
   };
-  thread == Thread::Own ? tell() : Post(std::move(tell));
+  thread == Thread::Own ? tell() : KavroEventExecutor::ExecuteOnMainThread(std::move(tell));
 }
 
 void KavroSdkCallbacks::ForwardEvent(const std::string& eventPropsStr) {
@@ -76,9 +76,11 @@ void KavroSdkCallbacks::ForwardEvent(const std::string& eventPropsStr) {
     InvokeEvent(ads.OnAdImpression, name, Thread::Own, ad);
   else if (what == "HiddenEvent" && isInterstitial)
     InvokeEvent(Interstitial.OnAdHidden, name, Thread::Main, ad);
-  else if (what == "HiddenEvent")
-    InvokeEvent(Rewarded.OnAdHidden, name, Thread::Main, Utils::GetBoolFromDictionary(event, "rewardUser", true), ad);
-  else
+  else if (what == "HiddenEvent") {
+    const bool rewardUser = Utils::GetBoolFromDictionary(event, "rewardUser", true);
+    KavroLogger::LogDebug(Format("Invoking event: {0}. Params: {1}, {2}", name, rewardUser, ad.ToString()));
+    InvokeEvent(Rewarded.OnAdHidden, name, Thread::Main, rewardUser, ad);
+  } else
     KavroLogger::LogWarning("Unknown KAVRO Ads event fired: " + name);
 }
 

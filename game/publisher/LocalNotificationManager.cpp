@@ -19,8 +19,9 @@ static const LogChannel& Channel() { return LogChannels::LocalNotifications; }
 
 void LocalNotificationConfig::Describe(Fields& f) {
   f(NAMED(isEnabled))(NAMED(isRetentionNotificationsEnabled))(NAMED(isTestNotificationsEnabled))(NAMED(isSilentHoursEnabled));
-  f(NAMED(isFreeGemsNotificationsEnabled))(NAMED(isDailyNotificationsEnabled))(NAMED(DailyNotificationsHours));
-  f(NAMED(FirstSessionNotificationsHours));
+  f(NAMED(isFreeGemsNotificationsEnabled))(NAMED(isDailyRewardsNotificationsEnabled))(NAMED(isMap4XNotificationsEnabled));
+  f(NAMED(isTeamsBattleNotificationsEnabled))(NAMED(isDailyNotificationsEnabled))(NAMED(DailyNotificationsHours))(
+      NAMED(FirstSessionNotificationsHours));
 }
 
 Ptr<LocalNotificationConfig> Manager::Config() { return ABTestLoader::GetRemoteConfig<LocalNotificationConfig>(); }

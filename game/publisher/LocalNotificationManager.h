@@ -11,6 +11,8 @@ struct LocalNotificationConfig : RemoteConfig {
   bool isEnabled = false;  // for all but those that features schedule themselves
   bool isRetentionNotificationsEnabled = false, isTestNotificationsEnabled = false, isSilentHoursEnabled = false;
   bool isFreeGemsNotificationsEnabled = false, isDailyNotificationsEnabled = false;
+  bool isDailyRewardsNotificationsEnabled = false, isMap4XNotificationsEnabled = false,
+       isTeamsBattleNotificationsEnabled = false;                 // sent, but nothing depends on them
   std::vector<float> DailyNotificationsHours{9, 18};              // of the device
   std::vector<float> FirstSessionNotificationsHours{23.5, 32.5};  // after the first launch
   void Describe(Fields&) override;

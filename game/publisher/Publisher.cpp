@@ -6,11 +6,13 @@
 #include "game/publisher/FacebookValueOptimizationCampaignManager.h"
 #include "game/publisher/GoogleChromePromotionBridge.h"
 #include "game/publisher/KavroDebuggerScreen.h"
+#include "game/publisher/KavroEventExecutor.h"
 #include "game/publisher/LocalNotificationManager.h"
 #include "game/publisher/NativeAdvController.h"
 #include "game/publisher/NativeShareService.h"
 #include "game/publisher/SceneLoaderAnalytics.h"
 #include "game/publisher/TakeABreakService.h"
+#include "game/publisher/ThermalStateMonitoring.h"
 
 namespace game {
 
@@ -29,6 +31,8 @@ void RegisterPublisher() {
   Register<GoogleChromePromotionConfig>("GoogleChromePromotionConfig");
   Register<GoogleChromePromotionBridge>("GoogleChromePromotionBridge");
   Register<HoleCustomGoogleChromePromotionBanner>("HoleCustomGoogleChromePromotionBanner");
+  Register<KavroEventExecutor>("KavroEventExecutor");
+  Register<ThermalStateMonitoring>("ThermalStateMonitoring");
   Register<KavroDebuggerScreen>("KavroDebuggerScreen");
   Register<LocalNotificationConfig>("LocalNotificationConfig");
   Register<LocalNotificationManager>("LocalNotificationManager");

@@ -93,7 +93,12 @@ TEST_F(KavroTest, RemembersTheAdvertsOfThisSessionAndTheFirstOnes) {
   EXPECT_EQ(ParseJson(next->LastCollectedSignals())["prev_x_session_desc"], signals["last_x_session_desc"]);
 }
 
+// As when the game starts the network itself: the plug-in gets the way back with its "initialize".
 TEST_F(KavroTest, EventsOfItsThreadsArriveOnOurs) {
+  const auto java = Install();
+  KavroSdk::Initialize(KavroSdkInitializationMode::Standalone, false, false, {{"region", "north"}});
+  ASSERT_EQ(java->calls.back().first, "initialize");
+  const auto callback = std::get<std::shared_ptr<sdk::JavaObject>>(java->calls.back().second.at(0));
   std::string told;
   const auto hidden = KavroSdkCallbacks::Rewarded.OnAdHidden.Add([&](bool rewarded, const KavroAdInfo& ad) {
     EXPECT_TRUE(IsMainThread());
@@ -103,15 +108,15 @@ TEST_F(KavroTest, EventsOfItsThreadsArriveOnOurs) {
     EXPECT_FALSE(IsMainThread());
     EXPECT_EQ(ad.Revenue, 0.25);
   });
-  std::thread([] {
+  std::thread([&] {
     for (const char* event :
          {R"({"name": "OnRewardedAdHiddenEvent", "id": "a"})", R"({"name": "OnInterstitialImpressionEvent", "revenue": "0.25"})",
-          R"({"name": "OnRewardedAdHiddenEvent", "id": "b", "rewardUser": "false"})", "null", "{}"})
-      KavroSdkCallbacks::ForwardEvent(event);
+          R"({"name": "OnRewardedAdHiddenEvent", "id": "b", "rewardUser": "false"})", "null", "{}", "{"})
+      callback->Invoke("onEvent", {std::string(event)});
   }).join();
   EXPECT_EQ(told, "");
   Frames(1);
-  EXPECT_EQ(TakeErrors().size(), 2u);  // what is no event
+  EXPECT_EQ(TakeErrors().size(), 3u);  // what is no event
   EXPECT_EQ(told, "+a-b");
   KavroSdkCallbacks::Rewarded.OnAdHidden.Remove(hidden);
   KavroSdkCallbacks::Interstitial.OnAdImpression.Remove(paid);
