@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "engine/Loop.h"
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"

@@ -47,6 +47,19 @@ struct ConstantsDropdownAttribute {
 struct NameableBitsAttribute {
   std::string name;
 };
+struct TitledAttribute {
+  std::string text;
+};
+struct CustomLabelAttribute : TitledAttribute {};
+struct CustomLabelAndValueAttribute : TitledAttribute {};
+struct ExplanationTextAttribute : TitledAttribute {};
+struct LargeHeaderAttribute : TitledAttribute {};
+struct SubHeaderAttribute : TitledAttribute {};
+struct WarningMessageAttribute : TitledAttribute {};
+struct SpacerAttribute {};
+struct MediumSpacerAttribute {};
+struct SeparatorAttribute {};
+struct ReadOnlyAttribute {};
 
 struct FolderReference {
   std::string GUID, Path;

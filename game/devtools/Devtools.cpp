@@ -12,6 +12,7 @@
 #include "game/devtools/GraphicsDebugPanel.h"
 #include "game/devtools/LocalNotificationsDebugWidget.h"
 #include "game/devtools/LogConsoles.h"
+#include "game/devtools/MapCreationUtility.h"
 #include "game/devtools/MatchDebugHUD.h"
 
 namespace game {
@@ -38,6 +39,7 @@ void RegisterDevtools() {
   Register<LogFileWriter>("LogFileWriter");
   Register<FallingObjectsPlacerParams>("FallingObjectsPlacerParams");
   Register<FallingObjectsPlacer>("FallingObjectsPlacer");
+  Register<MapCreationUtility>("MapCreationUtility");
   Register<PlacerAreaId>("PlacerAreaId");
   Register<PlacerRedZoneId>("PlacerRedZoneId");
   Register<GamePlayDebugHUD>("GamePlayDebugHUD");

@@ -8,6 +8,7 @@
 #include "game/app/SessionService.h"
 #include "game/app/SimpleApplicationStateService.h"
 #include "game/core/LogChannels.h"
+#include "game/core/RankManager.h"
 #include "game/devtools/CheatDebugPanelFoldout_ForcedConditions.h"
 #include "game/economy/ChestRewardsService.h"
 #include "game/economy/CurrencyBar.h"
@@ -80,6 +81,7 @@ Task<> HomeManager::StartUp() {
   if (clouds->IsShown()) clouds->Hide([] { Brindle::OnGameInteractable(); }, TransitionReason::Home);
   if (const auto quality = ServiceLocator::FindGlobal<IQualityProfileSettingsService>())
     quality->ChangeFrameRateMode(FrameRateMode::AppInMenus);
+  if (const Ref<RankManager> ranks = FindFirst<RankManager>(); ranks && ranks->XpReward > 0) AdManager::ShowRater();
   AdManager::ShowGDPRBanner();
   AnalyticsController::MainView();
   OptimizationCustomEventTrackerWrapper::StartView(OptimizationCustomEventTrackerWrapper::MAIN_MENU_VIEW);

@@ -46,6 +46,8 @@ void LiveOpsDailyEventButtonBase::OnEnabled() {
 }
 void LiveOpsDailyEventButtonBase::OnDisabled() { m_widgetButton->clicked.Remove(this, &LiveOpsDailyEventButtonBase::OnWidgetButtonClick); }
 
+void LiveOpsDailyEventButtonBase::OnDestroyed() { WeeklyEventsController::OnCacheUpdated().RemoveAll(this); }
+
 void LiveOpsDailyEventButtonBase::OnFrame() {
   if (!m_scheduler || !m_scheduler->LiveOpsEventActive()) return;
   const int64_t second = m_scheduler->TimeService()->CurrentDateTimeUtc().Ticks() / Duration::FromSeconds(1).ticks;

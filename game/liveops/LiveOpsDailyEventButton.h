@@ -37,6 +37,7 @@ protected:
   void OnStarted() override;
   void OnEnabled() override;
   void OnDisabled() override;
+  void OnDestroyed() override;
   void OnFrame() override;
   Ref<LiveOpsEventScheduler> m_scheduler;
 

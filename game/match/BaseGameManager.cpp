@@ -301,9 +301,11 @@ void BaseGameManager::LocalPlayerSetup(Hole& hole, Vec3 spawnPoint) {
 
   Session().CurrentHole = &hole;
   Session().CurrentHoles.push_back(&hole);
-  if (const Ref<CameraManager> camera = CameraManager::Instance()) camera->SetTarget(hole.HoleMovementTransform());
+  const Ref<CameraManager> camera = CameraManager::Instance();
+  if (camera) camera->SetTarget(hole.HoleMovementTransform());
   InitializeCamera();
   Introduce(hole);
+  OptimizationCustomEventTrackerWrapper::TrackPlayerSpawn(camera ? camera->GetAngle() : 0, MapRotationDegree);
   OnLocalPlayerSetup().Raise(hole);
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Event.h"
 #include "engine/ui/Canvas.h"
 
 namespace game {
@@ -12,6 +13,13 @@ private:
   void OnCreated() override;
   Ref<Canvas> _canvasScaler;
   float _fit = 1;
+};
+
+// Stands for screens that change their size while the game runs. Phones don't, so nothing raises it.
+struct CanvasFitter : UIComponent {
+  static inline Event<> OnScreenResolutionChanged;
+  Ref<Canvas> canvasScaler;
+  void Describe(Fields& fields) override { fields(NAMED(canvasScaler)); }
 };
 
 class BannerContentFitter : public UIComponent {  // leaves room for the banner

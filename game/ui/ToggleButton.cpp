@@ -49,13 +49,29 @@ void ToggleButtonText::Describe(Fields& fields) {
   ToggleButton::Describe(fields);
 }
 
-void LocalizedToggle::OnStarted() {
-  _toggle->changed.Add(this, &LocalizedToggle::OnValueChanged);
-  _text->text = Translation(_toggle->Value() ? _toggledKey : _defaultKey);
+void LocalizedToggleBase::OnStarted() {
+  _toggle->changed.Add(this, &LocalizedToggleBase::OnValueChanged);
+  _text->text = Translation(_toggle->Value() ? ToggledKey() : DefaultKey());
 }
 
-void LocalizedToggle::OnValueChanged(bool toggle) {
-  if (_defaultKey != _toggledKey && !_toggledKey.empty()) _text->text = Translation(toggle ? _toggledKey : _defaultKey);
+void LocalizedToggleBase::OnValueChanged(bool toggle) {
+  if (DefaultKey() != ToggledKey() && !ToggledKey().empty()) _text->text = Translation(toggle ? ToggledKey() : DefaultKey());
+  ValidateValueChanged(toggle);
+}
+
+void LocalizedToggle::Describe(Fields& fields) {
+  fields(NAMED(_defaultKey))(NAMED(_toggledKey));
+  LocalizedToggleBase::Describe(fields);
+}
+
+void LocalizedButtonBase::OnStarted() {
+  _text->text = Translation(LocalizationKey());
+  _button->clicked.Add(this, &LocalizedButtonBase::OnButtonClicked);
+}
+
+void LocalizedButton::Describe(Fields& fields) {
+  fields(NAMED(_localizationKey));
+  LocalizedButtonBase::Describe(fields);
 }
 
 }  // namespace game

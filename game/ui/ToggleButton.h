@@ -56,16 +56,60 @@ private:
 };
 
 // Names the state of the toggle beside it.
-class LocalizedToggle : public UIComponent {
+class LocalizedToggleBase : public UIComponent {
 public:
-  void Describe(Fields& fields) override { fields(NAMED(_toggle))(NAMED(_text))(NAMED(_defaultKey))(NAMED(_toggledKey)); }
+  void Describe(Fields& fields) override { fields(NAMED(_toggle))(NAMED(_text)); }
+
+protected:
+  virtual std::string DefaultKey() const = 0;
+  virtual std::string ToggledKey() const = 0;
+  virtual void ValidateValueChanged(bool toggle) = 0;
 
 private:
   void OnStarted() override;
   void OnValueChanged(bool toggle);
   Ref<engine::Toggle> _toggle;
   Ref<Text> _text;
+};
+
+class LocalizedToggle : public LocalizedToggleBase {
+public:
+  void Describe(Fields&) override;
+
+protected:
+  std::string DefaultKey() const override { return _defaultKey; }
+  std::string ToggledKey() const override { return _toggledKey; }
+  void ValidateValueChanged(bool) override {}
+
+private:
   std::string _defaultKey, _toggledKey;
+};
+
+// Names the button beside it.
+class LocalizedButtonBase : public UIComponent {
+public:
+  void Describe(Fields& fields) override { fields(NAMED(_button))(NAMED(_text)); }
+
+protected:
+  virtual std::string LocalizationKey() const = 0;
+  virtual void OnButtonClicked() = 0;
+
+private:
+  void OnStarted() override;
+  Ref<Button> _button;
+  Ref<Text> _text;
+};
+
+class LocalizedButton : public LocalizedButtonBase {
+public:
+  void Describe(Fields&) override;
+
+protected:
+  std::string LocalizationKey() const override { return _localizationKey; }
+  void OnButtonClicked() override {}
+
+private:
+  std::string _localizationKey;
 };
 
 }  // namespace game

@@ -19,6 +19,7 @@
 #include "game/ui/GenericDialogPopup.h"
 #include "game/ui/LoadingOverlay.h"
 #include "game/ui/LocalizedText3D.h"
+#include "game/ui/LocalizedTextFont.h"
 #include "game/ui/MultiText.h"
 #include "game/ui/ParticleEmitterRectTransformAdapter.h"
 #include "game/ui/PoolableParticle.h"
@@ -100,6 +101,7 @@ void RegisterUi() {
   Register<ToggleButtonSlider>("UI.Elements.Toggles.ToggleButtonSlider");
   Register<ToggleButtonText>("UI.Elements.Toggles.ToggleButtonText");
   Register<LocalizedToggle>("UI.Elements.Toggles.LocalizedToggle");
+  Register<LocalizedButton>("UI.Elements.Buttons.LocalizedButton");
   Register<ButtonHold>("UI.Elements.Buttons.ButtonHold");
   Register<HapticButton>("UI.Elements.Buttons.HapticButton");
   Register<PushButton>("PushButton");
@@ -107,9 +109,12 @@ void RegisterUi() {
   Register<GummyButtonV2>("GummyButtonV2");
   Register<HyperLinkOpener>("HyperLinkOpener");
   Register<UIEventOptOutButton>("UIEventOptOutButton");
+  Register<CanvasFitter>("W.Scripts.UI.Utils.CanvasFitter");
   Register<TabletMatchFitter>("TabletMatchFitter");
   Register<BannerContentFitter>("BannerContentFitter");
   Register<FlexibleGridLayoutGroup>("UI.Utils.FlexibleGridLayoutGroup");
+  Register<LocalizedWorldTextFont>("LocalizedWorldTextFont");
+  Register<LocalizedUITextFont>("LocalizedUITextFont");
   Register<MultiText>("MultiText");
   Register<Billboard>("Billboard");
   Register<LookAt>("LookAt");
