@@ -90,6 +90,10 @@ void GameModesHubPopup::OnCloseClicked() {
 void GameModesHubPopup::LaunchGameMode(GameMode mode) {
   AnalyticsController::TrackHomeWidgetTapBuy();
   AnalyticsController::GameStartLocation = AnalyticsController::GameStartLocations::SpecialModeScreen;
+  if (mode == GameMode::Event) {
+    Close();
+    return HomeManager::Instance()->BonusPlayButtonClick();
+  }
   const Ref<GameModeManager> modes = GameModeManager::Instance();
   modes->SetCurrentMode(modes->GetMode(mode));
   modes->WasTriggeredFromHub = true;

@@ -17,6 +17,7 @@
 #include "game/home/HomeUIService.h"
 #include "game/home/LevelRewardScreen.h"
 #include "game/home/NewHomeV235.h"
+#include "game/levels/MapManager.h"
 #include "game/levels/StageProgressionController.h"
 #include "game/liveops/HoleEscapeScreen.h"
 #include "game/liveops/LevelRaceService.h"
@@ -157,6 +158,8 @@ void HomeManager::Play(bool startBigger) {
 void HomeManager::BonusPlayButtonClick() {
   const Ref<GameModeManager> modes = GameModeManager::Instance();
   modes->EventPreviousMode = modes->CurrentMode();
+  modes->SetLastMode(GameModeManager::GetModeId(GameMode::Event));
+  MapManager::Instance()->PrepareNextMap("City");  // where the chests lie
   Play(false);
 }
 

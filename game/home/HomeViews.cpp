@@ -49,7 +49,7 @@ void HomeScreenDifficulty::UpdateView() {
 }
 
 void HomeScreenDifficulty::Apply(LevelDifficulty difficulty, bool isAttackLevel) {
-  const bool isHard = difficulty == LevelDifficulty::Hard || difficulty == LevelDifficulty::SuperHard;
+  const bool isHard = IsHard(difficulty);
   const PlayButtonState button = isAttackLevel                              ? PlayButtonState::Attack
                                  : difficulty == LevelDifficulty::SuperHard ? PlayButtonState::VeryHard
                                  : isHard                                   ? PlayButtonState::Hard

@@ -124,7 +124,7 @@ void PregamePopup::SetDifficulty(LevelDifficulty difficulty) {
 }
 
 void PregamePopup::SetDifficulty(LevelDifficulty difficulty, const HardLevelsServiceSettings& look) {
-  const bool isHard = difficulty == LevelDifficulty::Hard || difficulty == LevelDifficulty::SuperHard;
+  const bool isHard = IsHard(difficulty);
   m_difficultyText->Show(difficulty == LevelDifficulty::Hard ? "TXT_PREGAME_DIFFICULTY_HARD" : "TXT_PREGAME_DIFFICULTY_SUPER_HARD");
   if (m_boosterPromptText) m_boosterPromptText->color = isHard ? look._levelTextHardColor : look._levelTextNormalColor;
   m_awning->sprite = isHard ? m_hardAwning : m_normalAwning;
@@ -201,7 +201,7 @@ void PregamePopup_WinStreakBonus::Describe(Fields& f) {
 
 void PregamePopup_WinStreakBonus::SetDifficulty(LevelDifficulty difficulty) {
   PregamePopup::SetDifficulty(difficulty);
-  const bool isHard = difficulty == LevelDifficulty::Hard || difficulty == LevelDifficulty::SuperHard;
+  const bool isHard = IsHard(difficulty);
   if (m_streak) m_streak->SetupWidgetForCurrentStepAndLevel(isHard, [this] { OnPlayClick(); });
 }
 

@@ -125,8 +125,11 @@ void FloatingTextHUD::ShowEmoji(Ref<Sprite> sprite, Vec3 worldPosition, float sc
 }
 
 void FloatingTextHUD::OnGoalUpdated(const GoalUpdatedSignal& signal) {
-  if (!signal.FeedbackText.empty() && GoalHudConfig::GetConfigForGoalType(signal.GoalHandler->GoalType())->ShowFloatingText)
-    ShowScore(signal.FeedbackText);
+  const LevelGoalType type = signal.GoalHandler->GoalType();
+  if (signal.FeedbackText.empty() || !GoalHudConfig::GetConfigForGoalType(type)->ShowFloatingText) return;
+  int points = 0;  // of all that is eaten: too much to tell one by one
+  if (type != LevelGoalType::Eat && TryParse(signal.FeedbackText.substr(1), points)) return ShowPoints(points);
+  ShowScore(signal.FeedbackText);
 }
 
 void FloatingTextHUD::Describe(Fields& f) { f(NAMED(m_controlPrefabsSet))(NAMED(m_reviewedPrefabsSet))(NAMED(m_emojiFeedbackPrefab)); }

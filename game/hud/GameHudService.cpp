@@ -37,6 +37,7 @@ Ref<BaseGameHud> GameHudService::Template() const {
     case GameMode::BattleRoyale:
       return m_settings->BattleRoyaleGameHudPrefab;
     case GameMode::Timer:
+    case GameMode::Event:
       return ABTestLoader::GetRemoteConfig<GameHudConfig>()->UseNewHud ? m_settings->NewGameHudPrefab : m_settings->GameHudPrefab;
     default:
       return {};

@@ -8,6 +8,7 @@
 #include "game/hud/EatableObjectHintService.h"
 #include "game/hud/EmojisService.h"
 #include "game/hud/EndGameScreen.h"
+#include "game/hud/EventHUD.h"
 #include "game/hud/FloatingTextHUD.h"
 #include "game/hud/GameHudService.h"
 #include "game/hud/GameOverScreens.h"
@@ -81,6 +82,9 @@ static void RegisterFeedback() {
   Register<KillsVisualsSettings>("KillsVisualsSettings");
   Register<KillTextDisplayer>("KillTextDisplayer");
   Register<KillCounterHUD>("KillCounterHUD");
+  Register<UIEventEatChest>("UIEventEatChest");
+  Register<UIEventScore>("UIEventScore");
+  Register<UIEventChest>("UIEventChest");
   Register<KillHUD>("KillHUD");
   Register<KillingStreakHUD>("KillingStreakHUD");
 }

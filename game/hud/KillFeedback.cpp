@@ -211,12 +211,12 @@ void KillingStreakHUD::Animate() {
   _canvasGroup->object->SetActive(true);
   const auto alpha = PropertyOf(*_canvasGroup, &CanvasGroup::alpha);
   const auto scale = ScaleOf(*_canvasGroup->transform);
-  tweenFadeSequence = Sequence::Make();
+  tweenFadeSequence = Sequence::Make({.owner = this});
   tweenFadeSequence->Append(Tween::To(alpha, 1, _fadeInDuration));
   tweenFadeSequence->Append(Tween::Wait(_animationInterval));
   tweenFadeSequence->Append(Tween::To(alpha, 0, _fadeOutDuration));
   tweenFadeSequence->Append([banner = _canvasGroup->object] { banner->SetActive(false); });
-  tweenScaleSequence = Sequence::Make();
+  tweenScaleSequence = Sequence::Make({.owner = this});
   tweenScaleSequence->Append(Tween::To(scale, _scaleUpEndValue, _scaleUpDuration, {.ease = _scaleUpCurve}));
   tweenScaleSequence->Append(Tween::Wait(_animationInterval));
   tweenScaleSequence->Append(Tween::To(scale, _scaleDownEndValue, _scaleDownDuration, {.ease = _scaleDownCurve}));

@@ -7,6 +7,8 @@
 
 namespace game {
 
+inline bool IsHard(LevelDifficulty difficulty) { return difficulty == LevelDifficulty::Hard || difficulty == LevelDifficulty::SuperHard; }
+
 // How home and the popup before a match look on hard levels.
 class HardLevelsServiceSettings : public Asset {
 public:

@@ -9,6 +9,8 @@
 #include "game/hole/Hole.h"
 #include "game/hole/HoleConfigs.h"
 #include "game/hole/HoleTrigger.h"
+#include "game/hud/IndicatorsHUD.h"
+#include "game/levels/Map.h"
 #include "game/match/GameConfigsService.h"
 #include "game/match/GameSessionService.h"
 
@@ -27,8 +29,20 @@ Task<> MapBoundsEnabler::AddChecker() {
   Ptr<GameSessionService> session;
   if (!ServiceLocator::TryGetSceneService(session)) co_return;
   if (co_await Quietly(Until([&] { return session->HasGameStarted && session->CurrentHole; }, Lifetime()))) co_return;
-  const Ref<MapBoundsChecker> checker = session->CurrentHole->HoleMovementTransform()->object->Add<MapBoundsChecker>();
+  const Ref<Transform> hole = session->CurrentHole->HoleMovementTransform();
+  const Ref<MapBoundsChecker> checker = hole->object->Add<MapBoundsChecker>();
   checker->m_signalService = ServiceLocator::Global()->Get<SignalService>();
+  Ptr<GameConfigsService> configs;
+  const bool hasConfigs = ServiceLocator::TryGetSceneService(configs) && configs->MapBoundsConfig;
+  const Ref<Map> map = FindFirst<Map>();
+  if (!hasConfigs || !configs->MapBoundsConfig->m_outOfBoundsHintLine || !map) co_return;
+  const Ref<SceneObject> middle = SceneObject::Make("Middle", map->transform);
+  middle->transform->SetPosition(map->GetLocalBounds().center);
+  checker->m_outOfBoundsHintLine =
+      Instantiate(configs->MapBoundsConfig->m_outOfBoundsHintLine, {.parent = session->CurrentHole->transform, .active = false});
+  const Ref<HintLineFromAtoB> line = checker->m_outOfBoundsHintLine->Get<HintLineFromAtoB>();
+  line->SetPointA(hole);
+  line->SetPointB(middle->transform);
 }
 
 void MapFallback::OnTriggerEnter(Collider& other) {

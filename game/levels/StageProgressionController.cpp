@@ -197,6 +197,7 @@ Task<> StageProgressionController::Finish() {
         winDelay > 0 && !(goals && goals->IsPercentGoalActive()) ? float(effects->GetWinParticlesStartDelayMs()) / 1000 : 0;
     if (particlesDelay > 0 && co_await Quietly(Delay(particlesDelay, Clock::Scaled, token))) co_return;
     match->PlayerCanShowWinVFX.Raise();
+    if (winDelay > 0) SoundManager::PlaySound("Victory", SoundVolume);
     // What followed the goals was a celebration already.
     const bool isCelebrated = CurrentLevel() && CurrentLevel()->EndOfLevelType() != EndOfLevelType::None;
     const float delay = isCelebrated ? 0 : std::max(winDelay, FinishStageMinDelay - particlesDelay);
@@ -258,7 +259,10 @@ void StageProgressionController::OnGameEnd(EndGameResult result) {
     SaveResult();
   }
   if (m_tutorialSequenceInstance && m_tutorialSequenceInstance->IsRunning) m_tutorialSequenceInstance->ForceEnd();
-  SoundManager::PlaySound(AllMissionsAndEndOfLevelMechanicCompleted() ? "Victory" : "Game_Over", SoundVolume);
+  const bool isCompleted = AllMissionsAndEndOfLevelMechanicCompleted();
+  Ptr<HoleVFXService> effects;  // with them it was heard already
+  if (isCompleted && ServiceLocator::TryGetSceneService(effects) && effects->GetWinDelayMs() > 0) return;
+  SoundManager::PlaySound(isCompleted ? "Victory" : "Game_Over", SoundVolume);
 }
 
 void StageProgressionController::OnGameDestroy() {

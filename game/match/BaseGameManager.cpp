@@ -13,6 +13,7 @@
 #include "engine/scene/Scene.h"
 #include "game/app/ABTestLoader.h"
 #include "game/app/App.h"
+#include "game/app/FeatureManager.h"
 #include "game/app/GameData.h"
 #include "game/app/GameStateController.h"
 #include "game/app/PlayerData.h"
@@ -23,6 +24,7 @@
 #include "game/core/EditorConstants.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
+#include "game/economy/GameRewardsService.h"
 #include "game/economy/InventoryService.h"
 #include "game/economy/PremiumOfferService.h"
 #include "game/economy/Reward.h"
@@ -30,6 +32,7 @@
 #include "game/feel/GameplayBendyWorldService.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/feel/SoundManager.h"
+#include "game/hole/BotHoleController.h"
 #include "game/hole/FallingObjectBehaviour.h"
 #include "game/hole/HoleConfigs.h"
 #include "game/hole/HoleController.h"
@@ -40,6 +43,7 @@
 #include "game/hud/GameHudService.h"
 #include "game/hud/GameUIService.h"
 #include "game/hud/HoleVFX.h"
+#include "game/hud/HudConfigs.h"
 #include "game/hud/PlayerInfoHUD.h"
 #include "game/hud/PlayerRankingHUD.h"
 #include "game/hud/StageProgressionPregameScreen.h"
@@ -231,7 +235,7 @@ Routine BaseGameManager::PregameRoutine() {
   const bool hasTutorial = stages && StageProgressionController::Enabled() && !stages->ShowJoystickTutorial();
   const Ptr<UIService> screens = hasTutorial ? nullptr : TryGetGlobal<UIService>();
   const Ref<GameModeManager> modes = GameModeManager::Instance();
-  const bool isSpecialMode = modes && modes->IsSpecialMode();
+  const bool isSpecialMode = modes && !modes->IsTimerMode();  // no level
   Ptr<GameplayBendyWorldService> bend;
   if (ServiceLocator::TryGetSceneService(bend)) bend->SetupHolesHUD(Session().CurrentHoles);
   co_await NextFrame();  // the HUD's elements have begun
@@ -280,7 +284,14 @@ std::vector<Ref<Transform>> BaseGameManager::SpawnPlayerAnywhere() {
   }
   for (int i = int(places.size()) - 1; i > 0; --i) std::swap(places[size_t(i)], places[size_t(Random::Range(0, i + 1))]);
   LocalPlayerSetup(*Instantiate(references.hole)->Get<Hole>(), places.empty() ? Vec3(0) : places.front()->Position());
+  OnPlayerSpawned(SpawnGroupIndex);
   return places;
+}
+
+void BaseGameManager::OnPlayerSpawned(int spawnGroupIndex) {
+  SpawnGroupIndex = spawnGroupIndex;
+  const Ref<game::CameraSettings> settings = CameraSettings();
+  OptimizationCustomEventTrackerWrapper::TrackPlayerSpawn(settings ? settings->m_angle : 0, MapRotationDegree);
 }
 
 void BaseGameManager::LocalPlayerSetup(Hole& hole, Vec3 spawnPoint) {
@@ -307,6 +318,16 @@ void BaseGameManager::LocalPlayerSetup(Hole& hole, Vec3 spawnPoint) {
   Introduce(hole);
   OptimizationCustomEventTrackerWrapper::TrackPlayerSpawn(camera ? camera->GetAngle() : 0, MapRotationDegree);
   OnLocalPlayerSetup().Raise(hole);
+}
+
+std::vector<Ref<SkinParameters>> BaseGameManager::GetBotsSkins() {
+  std::vector<Ref<SkinParameters>> looks;
+  if (const Ref<SkinsManager> skins = FindFirst<SkinsManager>())
+    std::copy_if(skins->Skins().begin(), skins->Skins().end(), std::back_inserter(looks), [&](const Ref<SkinParameters>& skin) {
+      return skin && skin->isAvailableForBots && skin != skins->GetCurrentSelectedSkin();
+    });
+  for (int i = int(looks.size()) - 1; i > 0; --i) std::swap(looks[size_t(i)], looks[size_t(Random::Range(0, i + 1))]);
+  return looks;
 }
 
 // Its name, and the label over it.
@@ -422,11 +443,16 @@ int BaseGameManager::CalculatePointsGivenOnCapture(const FallingObject& thing) c
   return thing.Points < 1 ? 0 : m_XPTableData->GetPointsForEatingObject(thing);
 }
 
+bool BaseGameManager::AreKillsEmphasized() {
+  return FeatureManager::Config.EmphasizeKills && GameData::IsInitialized() &&
+         GameData::GameCount() >= ABTestLoader::GetRemoteConfig<EmphasizeKillsConfig>()->FirstTimeAppearance;
+}
+
 int BaseGameManager::CalculatePointsGivenOnKill(const Hole& victim) const {
   const Ptr<HoleGrowthConfig> growth = ABTestLoader::GetRemoteConfig<HoleGrowthConfig>();
   const std::vector<int>& points = growth->BotSizeToPoints;
   if (growth->Active && !points.empty()) return points[size_t(std::clamp(victim.Level, 0, int(points.size()) - 1))];
-  return victim.Level * 5;
+  return AreKillsEmphasized() ? 10 : victim.Level * 5;
 }
 
 void BaseGameManager::ApplyPointsAndXpToHole(Hole& hole, int pointsToGive, int xpToGive, bool capOneLevelUp) {
@@ -517,6 +543,11 @@ void BaseGameManager::EnableBackButton(bool enable) {
   if (const auto backButton = ServiceLocator::FindGlobal<BackButtonService>()) backButton->IsBackButtonEnabled = enable;
 }
 
+void BaseGameManager::PauseAllBots() {
+  for (const Ref<Hole>& hole : Session().CurrentHoles)
+    if (hole && hole->BotHoleController) hole->BotHoleController->OnHalfBreak();
+}
+
 void BaseGameManager::AnnounceBreak(int secondsUntilBreak) {
   GameSessionService& session = Session();
   const Ref<GameModeManager> modes = GameModeManager::Instance();
@@ -528,6 +559,7 @@ void BaseGameManager::AnnounceBreak(int secondsUntilBreak) {
                                            modes ? GameModeManager::GetModeId(modes->CurrentGameMode()) : "", session.HalfTimeNumber);
   if (secondsUntilBreak == 0) {
     session.PauseGame(true);
+    PauseAllBots();
     AnalyticsController::StopTrackCustomPerformance(CustomPerformanceTrackingType::InGameInterval);
     TrackPerformance(CustomPerformanceTrackingType::InGameHalfTime, "halftime_");
     OptimizationCustomEventTrackerWrapper::TrackHalfTimeStart();
@@ -564,6 +596,7 @@ Routine BaseGameManager::WaitForBoostersBuyMoreFinishes() {
   if (!offers || offers->CurrentBuyMoreType == BoosterType::None) co_return;
   Session().PauseGame(true);
   SetState(GameStateLegacy::BuyMoreBoosters);
+  PauseAllBots();
   while (offers->CurrentBuyMoreType != BoosterType::None && !Session().HasGameEnded) co_await NextFrame();
   Session().PauseGame(false);
   SetState(GameStateLegacy::Gameplay);
@@ -585,6 +618,7 @@ void BaseGameManager::BaseGameEnd(EndGameResult result) {
   GameSessionService& session = Session();
   const Ref<Hole> player = CurrentHole();
   EnableBackButton(true);
+  if (const Ptr<HalfTimeService> breaks = TryGetOfScene<HalfTimeService>()) breaks->HideHalfTime(false);
   HapticFeedback::OnTimesUp();
   const Ref<MapManager> maps = MapManager::Instance();
   if (const Ptr<SignalService> signals = TryGetGlobal<SignalService>())
@@ -660,7 +694,11 @@ int BaseGameManager::GetResourceRewardByRank(int rank) const {
 }
 
 OrderedMap<std::string, int> BaseGameManager::GetAdditionalScores() const {
-  return {{"coins", Session().CoinsCollected}, {"gems", Session().GemsCollected}};
+  OrderedMap<std::string, int> scores{{"coins", Session().CoinsCollected}, {"gems", Session().GemsCollected}};
+  if (const auto rewards = ServiceLocator::FindGlobal<GameRewardsService>())
+    for (const LiveOpsTournamentsResourceData& item : rewards->CalculatePendingLiveOpsTournamentResources())
+      scores[ToLower(EnumName(item.resourceType)) + "_collected"] += item.amount;
+  return scores;
 }
 
 void BaseGameManager::ExitGameWithoutResult() {

@@ -13,6 +13,7 @@ namespace game {
 class BaseGameHud;
 class CameraSettings;
 class MapParameters;
+class SkinParameters;
 struct IEndofLevelMechanicHandler;
 enum class CustomPerformanceTrackingType;
 enum class PerformanceLocation;
@@ -101,12 +102,16 @@ protected:
   virtual void OnHoleLevelUp(int level) = 0;
   void LetHolesMove();
   void LocalPlayerSetup(Hole&, Vec3 spawnPoint);
-  std::vector<Ref<Transform>> SpawnPlayerAnywhere();  // in any group of places: all of it, shuffled, the player's first
+  static bool AreKillsEmphasized();
+  static std::vector<Ref<SkinParameters>> GetBotsSkins();  // shuffled, without the player's
+  std::vector<Ref<Transform>> SpawnPlayerAnywhere();       // in any group of places: all of it, shuffled, the player's first
+  void OnPlayerSpawned(int spawnGroupIndex);
   void Introduce(Hole&) const;
   void UpdateRanking();  // crown and places
   void CollectCurrencies(const FallingObject&);
   void CountElapsedSecond();
   Routine WaitForBoostersBuyMoreFinishes();
+  void PauseAllBots();                        // they forget whom they chase
   void AnnounceBreak(int secondsUntilBreak);  // 0: it begins
   void TrackSpecialMode(PerformanceLocation);
   void BaseGameEnd(EndGameResult);

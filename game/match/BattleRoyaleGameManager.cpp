@@ -2,12 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/base/Random.h"
 #include "engine/base/Wait.h"
-#include "game/app/ABTestLoader.h"
-#include "game/app/GameData.h"
 #include "game/core/ServiceLocator.h"
-#include "game/economy/SkinsManager.h"
+#include "game/economy/SkinParameters.h"
 #include "game/feel/SoundManager.h"
 #include "game/hole/BotTimers.h"
 #include "game/hole/FallingObjectBehaviour.h"
@@ -15,7 +12,6 @@
 #include "game/hole/XPTableData.h"
 #include "game/hud/FloatingTextHUD.h"
 #include "game/hud/GameOverScreens.h"
-#include "game/hud/HudConfigs.h"
 #include "game/hud/IndicatorsHUD.h"
 #include "game/hud/PlayerRankingHUD.h"
 #include "game/levels/MapParameters.h"
@@ -49,12 +45,7 @@ void BattleRoyaleGameManager::OnMapSceneLoaded() {
 }
 
 void BattleRoyaleGameManager::InitializeBots(const std::vector<Ref<Transform>>& places) {
-  std::vector<Ref<SkinParameters>> looks;
-  if (const Ref<SkinsManager> skins = FindFirst<SkinsManager>()) {
-    for (const Ref<SkinParameters>& skin : skins->Skins())
-      if (skin && skin->isAvailableForBots && skin != skins->GetCurrentSelectedSkin()) looks.push_back(skin);
-  }
-  for (int i = int(looks.size()) - 1; i > 0; --i) std::swap(looks[size_t(i)], looks[size_t(Random::Range(0, i + 1))]);
+  const std::vector<Ref<SkinParameters>> looks = GetBotsSkins();
   const Ref<GameModeManager> modes = GameModeManager::Instance();
   const Ref<GameModeParameters> mode = modes ? modes->CurrentMode() : nullptr;
   m_holeCount = std::clamp(mode ? mode->playerCount : 1, 1, MaxHoleCount);
@@ -151,8 +142,7 @@ void BattleRoyaleGameManager::ProcessKill(int killerHoleId, int victimHoleId) {
 }
 
 void BattleRoyaleGameManager::CelebrateKill(int points) {
-  const auto emphasis = ABTestLoader::GetRemoteConfig<EmphasizeKillsConfig>();
-  if (!emphasis->IsEnabled || GameData::GameCount() < emphasis->FirstTimeAppearance) SoundManager::PlaySound("Kill");
+  if (!AreKillsEmphasized()) SoundManager::PlaySound("Kill");
   const bool counts = Time::now - _lastKillTime > GAME_KILL_COOLDOWN;
   _killStreakCount = counts ? _killStreakCount + 1 : 1;
   KillCount += counts;

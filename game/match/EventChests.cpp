@@ -6,6 +6,7 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/RectTransform.h"
 #include "game/core/LogChannels.h"
+#include "game/hud/BaseGameHud.h"
 #include "game/ui/ZorbelPulse.h"
 
 namespace game {
@@ -20,6 +21,7 @@ void EventFallingObject::HaveBeenEaten() {
 
 Ref<SceneObject> ChestIndicator::Init() {
   _disabled = false;
+  if (const Ref<BaseGameHud> hud = FindFirst<BaseGameHud>(true); !mainCanvas && hud) mainCanvas = hud->TutorialParent.As<RectTransform>();
   const Ref<SceneObject> icon = SceneObject::Make(object->name + ": OTI icon", mainCanvas);
   m_icon = icon->transform.As<RectTransform>();
   m_icon->SetLocalScale(m_targetIconScale);
@@ -51,7 +53,9 @@ void ChestIndicator::OnLateFrame() {
     return;
   }
   const Vec2 screen(float(Screen::Size().width), float(Screen::Size().height));
-  const Rect inside{m_edgeBufferL, m_edgeBufferB, screen.x - m_edgeBufferL - m_edgeBufferR, screen.y - m_edgeBufferB - m_edgeBufferT};
+  const float pixel = screen.x / 1080;  // on any screen the icons keep clear of the same things
+  const Rect inside{m_edgeBufferL * pixel, m_edgeBufferB * pixel, screen.x - (m_edgeBufferL + m_edgeBufferR) * pixel,
+                    screen.y - (m_edgeBufferB + m_edgeBufferT) * pixel};
   const Vec3 viewport = camera->WorldToViewport(transform->Position());
   const Vec2 place = PlaceOnScreen(viewport, screen, inside);
   m_icon->object->SetActive(viewport.z < 0 || place != Vec2(viewport) * screen);

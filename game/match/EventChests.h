@@ -26,9 +26,9 @@ public:
   void Describe(Fields&) override;
 
 private:
-  Ref<RectTransform> m_icon, mainCanvas;
+  Ref<RectTransform> m_icon, mainCanvas;  // none: it lies in the HUD
   Ref<Sprite> m_targetIconOnScreen;
-  float m_edgeBufferB = 0, m_edgeBufferT = 0, m_edgeBufferL = 0, m_edgeBufferR = 0;  // pixels
+  float m_edgeBufferB = 0, m_edgeBufferT = 0, m_edgeBufferL = 0, m_edgeBufferR = 0;  // pixels of a screen 1080 wide
   Vec3 m_targetIconScale{1};
   bool _disabled = true;
 };

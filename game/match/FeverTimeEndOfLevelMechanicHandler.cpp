@@ -21,6 +21,9 @@
 #include "game/hole/Hole.h"
 #include "game/hud/GameHudService.h"
 #include "game/hud/KeepGoingScreen.h"
+#include "game/hud/KillFeedback.h"
+#include "game/hud/MissionsHUD.h"
+#include "game/hud/PlayerInfoView.h"
 #include "game/hud/RemainingTimeAlertHUD.h"
 #include "game/levels/Map.h"
 #include "game/match/BaseGameManager.h"
@@ -67,6 +70,8 @@ void FeverTimeEndOfLevelMechanicHandler::FeverTimeInit() {
   // The clock may not cut off what the goals have earned.
   m_gameSessionService->GameTimeLeft = std::max(m_gameSessionService->GameTimeLeft, m_config->FeverTimeDuration);
   m_gameSessionService->CurrentHole->SetSpeedMultiplier(m_feverTimeEOLMConfig->m_feverTimeHoleSpeedMultiplier);
+  for (const Ref<PlayerInfoView>& label : FindAll<PlayerInfoView>())
+    if (label->IsLocalPlayer) label->Hide();
   Ptr<MainDirectionalLightService> sun;
   if (ServiceLocator::TryGetSceneService(sun))
     sun->ChangeMainDirectionalLightIntensity(m_feverTimeEOLMConfig->m_directionalLightIntensity, 0.4f);
@@ -117,6 +122,8 @@ void FeverTimeEndOfLevelMechanicHandler::OnEndOfLevelMechanicAnimationFinished()
   }
   OnGameTick();
   ShowHud(true);
+  if (const Ref<KillCounterHUD> kills = HudElement<KillCounterHUD>()) kills->Hide();
+  if (const Ref<MissionsHUD> missions = HudElement<MissionsHUD>()) missions->Hide();
   UnpauseTheGame();
   Hole& player = *m_gameSessionService->CurrentHole;
   // Whoever has grown further already stays so.

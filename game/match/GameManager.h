@@ -55,6 +55,8 @@ private:
   void ProcessEventGameInit(), ProcessEventGameEnd();  // chests that all race for
   void OnChestEaten(FallingObject&, bool byPlayer);
   void OnPlayerEaten(Hole& killer);
+  Task<> RewardKill(Ref<Hole> killer, int points, int xp, bool capOneLevelUp);  // once it has been celebrated
+  Task<> MoveAway(Ref<Hole> killer);                                            // from where the player may come back
   void OnDeathAnswered(bool revive);
 
   // ---- The clock
@@ -63,7 +65,7 @@ private:
   Routine RunClock();
   Routine WaitForSecond();
   Routine OfferExtraTime();
-  void Tick();
+  void Tick(const std::vector<int>& halfTimes);
   void ShowBreak(std::vector<int>& halfTimes);
   void OnTimeIsUp();
   Routine RankHoles();

@@ -5,6 +5,7 @@
 #include "game/core/LogChannels.h"
 #include "game/hole/HoleConfigs.h"
 #include "game/levels/StageProgressionController.h"
+#include "game/match/HalfTimeService.h"
 
 namespace game {
 
@@ -29,7 +30,8 @@ int GameModeManager::GetGameModeDuration(GameMode mode) const {
   if (mode == GameMode::BattleRoyale) return -1;
   if (mode != GameMode::SpeedRun && StageProgressionController::Enabled() && StageProgressionController::Instance())
     return StageProgressionController::Instance()->GameDuration();
-  return ABTestLoader::GetRemoteConfig<KelmhouseConfig>()->GameDuration;
+  const Ptr<HalfBreakConfig> breaks = ABTestLoader::GetRemoteConfig<HalfBreakConfig>();
+  return breaks->isEnabled ? breaks->gameDuration : ABTestLoader::GetRemoteConfig<KelmhouseConfig>()->GameDuration;
 }
 
 std::string GameModeManager::GetModeId(GameMode mode) { return EnumName(mode); }

@@ -1,5 +1,6 @@
 #include "game/match/GameSessionService.h"
 
+#include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
 #include "game/economy/Reward.h"
 #include "game/hole/Hole.h"
@@ -7,6 +8,7 @@
 #include "game/levels/LevelConfig.h"
 #include "game/levels/StageProgressionController.h"
 #include "game/match/GameModeManager.h"
+#include "game/meta/LivesAndEnergy.h"
 
 namespace game {
 
@@ -28,6 +30,7 @@ void GameSessionService::PauseGame(bool pause) {
 
 std::vector<ResourceData> GameSessionService::GetPendingRewards() const {
   OrderedMap<ResourceType, int> amounts{{ResourceType::Coins, CoinsCollected}, {ResourceType::Gems, GemsCollected}};
+  if (const auto lives = ServiceLocator::FindGlobal<LivesSystemService>(); lives && lives->IsActive()) amounts[ResourceType::Lives] += 1;
   const Ref<StageProgressionController> stages = StageProgressionController::Instance();
   if (StageProgressionController::Enabled() && stages && stages->CurrentLevel())
     for (const Ptr<IReward>& reward : stages->CurrentLevel()->Rewards())

@@ -68,7 +68,12 @@ Task<> HalfTimeService::ShowAdvert() {
 }
 
 void HalfTimeService::HideHalfTime(bool fireEvent) {
-  if (!fireEvent) return;
+  if (!fireEvent) {  // what counts down to it goes, and the match is as it was
+    const Ref<ChronometerHUD> chronometer = HudElement<ChronometerHUD>();
+    if (!chronometer || !chronometer->Timer()->IsRunning()) return;
+    chronometer->Stop();
+    return chronometer->Hide();
+  }
   if (const Ref<JoystickHUD> joystick = HudElement<JoystickHUD>()) joystick->Show();
   if (const Ref<BaseGameManager> match = BaseGameManager::Instance()) match->HalfTimeDone();
 }

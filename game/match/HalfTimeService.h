@@ -48,8 +48,8 @@ public:
   void Dispose() override { m_lifetime.Cancel(); }
   bool IsHalfTimeEnabled() const;
   int CountdownSeconds() const { return std::max(0, m_config->CountdownSeconds); }
-  void ShowHalfTime(int timeLeft);  // in each second of the countdown; 0: the break begins
-  void HideHalfTime(bool fireEvent);
+  void ShowHalfTime(int timeLeft);    // in each second of the countdown; 0: the break begins
+  void HideHalfTime(bool fireEvent);  // true: the break is over
 
 private:
   Task<> CountDown(int seconds);

@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/base/Task.h"
+#include "engine/ui/Text.h"
+#include "game/hud/BaseGameHud.h"
+
+namespace game {
+
+// What stands over a race for chests.
+
+class UIEventEatChest : public UIComponent {  // the player has got one: it shines, then flies to where they are counted
+public:
+  void OnCreated() override;
+  void Show() { Start(ShowAsync()); }
+  void Describe(Fields& f) override { f(NAMED(RotatingImage))(NAMED(Chest))(NAMED(Target)); }
+
+private:
+  Task<> ShowAsync();
+  Ref<SceneObject> RotatingImage, Chest;
+  Ref<RectTransform> Target;
+};
+
+class UIEventScore : public UIComponent {  // the player's chests
+public:
+  int Points = 0;
+  void OnCreated() override { object->SetActive(false); }
+  void Init();
+  void IncrementScore();
+  void Describe(Fields& f) override { f(NAMED(onScreenMoveUI))(NAMED(txtChestCount)); }
+
+private:
+  void ShowCount();
+  std::vector<Ref<SceneObject>> onScreenMoveUI;  // what makes room for it
+  Ref<Text> txtChestCount;
+};
+
+class UIEventChest : public UIComponent {  // one of the chests that end the race: empty until anybody has it
+public:
+  void Init() { Color->transform->SetLocalScale(Vec3(0)); }
+  void Eat();
+  void Describe(Fields& f) override { f(NAMED(Color)); }
+
+private:
+  Ref<SceneObject> Color;
+};
+
+}  // namespace game
