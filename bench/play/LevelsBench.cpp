@@ -96,6 +96,9 @@ static void PlayLevel(Outcome& outcome, uint32_t seed) {
   const bool isBonus = levels->IsCurrentLevelBonusLevel();
   Thumb thumb(session->CurrentHole, outcome.player);
   for (int i = 0; i < 30 * 400 && outcome.result == '?'; ++i) {
+    if (i % 300 == 0 && std::getenv("LOUD") && session->CurrentHole)  // where it has got to
+      std::printf("%4d s: size %d at %.0f %.0f\n", i / 30, session->CurrentHole->Level, session->CurrentHole->CurrentPosition().x,
+                  session->CurrentHole->CurrentPosition().z);
     thumb.Frame(1 / 30.f);
     Run::Frame(1 / 30.f);
     if (stages->AllMissionsCompleted || (isBonus && session->HasGameStarted && session->GameTimeLeft <= 0))
