@@ -12,7 +12,11 @@ void OnDeviceConsole::OnEnabled() {
 
 void OnDeviceConsole::Receive(const LogLine& line) {
   constexpr const char* Colors[] = {"#FF7A7A", "#FF7A7A", "#FFD75A", "#FFFFFF", "#FF7A7A"};
-  m_lines.push_back(std::string("<color=") + Colors[int(line.type)] + ">" + Text::Plain(line.text) + "</color>");
+  const auto colored = [&](const std::string& text) { return std::string("<color=") + Colors[int(line.type)] + ">" + text + "</color>"; };
+  if (line.text.starts_with("<color="))  // the game's channels have their own
+    m_lines.push_back((line.type == LogType::Log ? "" : colored(EnumName(line.type) + ": ")) + line.text);
+  else
+    m_lines.push_back(colored(Text::Plain(line.text)));
   if (m_lines.size() > MostLines) m_lines.pop_front();
   m_isNew = true;
 }

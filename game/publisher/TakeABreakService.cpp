@@ -5,6 +5,7 @@
 #include "game/core/ServiceLocator.h"
 #include "game/hole/Hole.h"
 #include "game/match/BaseGameManager.h"
+#include "game/publisher/BannerController.h"
 #include "game/publisher/Brindle.h"
 #include "game/ui/IUITransitionService.h"
 #include "game/ui/UIService.h"
@@ -52,6 +53,8 @@ void TakeABreakScreen::OnOpenPreAnimation() {
 }
 
 void TakeABreakScreen::OnClosePostAnimation() {
+  const Ref<BannerController> banner = FindFirst<BannerController>();
+  if (banner && !banner->IsBannerActive()) return;  // the player has come home meanwhile
   if (const auto ads = ServiceLocator::FindGlobal<AdsService>(); ads && m_restoreBannerOnClose) ads->ShowBanner();
 }
 

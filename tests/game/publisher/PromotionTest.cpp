@@ -57,9 +57,9 @@ TEST_F(PromotionTest, WhoeverAskedForItGoesOnWhenItIsClosed) {
 
 TEST_F(PromotionTest, ComesOnceAfterAMatchAndHomeWaitsForItsEnd) {
   const auto offer = Make<PremiumOfferService>(signals);
-  offer->OnGameEnd();
-  EXPECT_FALSE(offer->ShouldTrigger());  // it isn't wanted
   (*sdk::OrvaneManager::items)["TessalyChromePromotionConfig"] = {{"ChromePromotionFirst", true}};
+  EXPECT_FALSE(offer->ShouldTrigger());
+  offer->OnGameEnd();
   EXPECT_TRUE(offer->ShouldTrigger());
   bool isOver = false;
   const auto show = [&]() -> Task<> {
