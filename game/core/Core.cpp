@@ -13,6 +13,7 @@
 #include "game/core/Reflection.h"
 #include "game/core/RoutineManager.h"
 #include "game/core/SceneObjectExtensions.h"
+#include "game/core/ServiceLocator.h"
 #include "game/core/Signal.h"
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
@@ -55,6 +56,7 @@ struct TimeMembers : Object {
 };
 
 void StartCore() {
+  ServiceLocator::Global();  // ends what an earlier run left, while there is nowhere yet to store its balances
   Reflection::AddStaticClass("Time", Make<TimeMembers>());
   PreferencesDataSource::AddPreferencesToLedger();
   BinaryPrefs::RunOnStart();

@@ -15,6 +15,7 @@
 #include "game/core/Signals.h"
 #include "game/economy/ResourceViewFactory.h"
 #include "game/economy/StoreScreen.h"
+#include "game/meta/LivesAndEnergy.h"
 #include "game/ui/StoreNavigationService.h"
 #include "game/ui/UIService.h"
 #include "game/ui/UIStateToggle.h"
@@ -47,6 +48,20 @@ void CurrencySlot::OnCreated() {
   if (!currencyParticlesPrefab) return;
   _currencyParticles = Instantiate(currencyParticlesPrefab, {.parent = transform->Parent()->Parent()})->Get<UIParticles>();
   if (look) _currencyParticles->sprite = look->sprite;
+}
+
+template <class System> static bool IsOn() {
+  const auto system = ServiceLocator::FindGlobal<System>();
+  return system && system->IsActive();
+}
+
+static bool IsInPlay(ResourceType type) {  // lives and energy are one counter's place, and lives come first
+  if (type == ResourceType::Lives) return IsOn<LivesSystemService>();
+  return type != ResourceType::EnergyGameplay || (IsOn<EnergySystemService>() && !IsOn<LivesSystemService>());
+}
+
+void CurrencySlot::OnEnabled() {
+  if (!IsInPlay(m_resourceType)) Hide();
 }
 
 void CurrencySlot::OnStarted() {

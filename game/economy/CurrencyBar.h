@@ -36,6 +36,7 @@ public:
 
 private:
   void OnCreated() override;
+  void OnEnabled() override;
   void OnStarted() override;
   void OnDestroyed() override;
   void OnInventoryChanged(game::ResourceType, int before, int change, const InventoryTransactionTrackingData&);

@@ -59,6 +59,8 @@ void DailyRewardsPopup::OnOpenPreAnimation() {
   Setup();
 }
 
+void DailyRewardsPopup::OnClosePreAnimation() { AnalyticsController::TrackHomeWidgetClose(); }
+
 void DailyRewardsPopup::SetNextTarget(bool pendingClaim, Duration timeTillNext) {
   m_timeTillNextRewardText->object->SetActive(!pendingClaim);
   if (pendingClaim) return;  // it may have been due for thousands of years

@@ -36,6 +36,7 @@ public:
 private:
   void OnInitialize() override;
   void OnOpenPreAnimation() override;
+  void OnClosePreAnimation() override;
   void OnClaim() { Start(Claim({UserAction::Claim, 1, {}})); }
   void OnRVClaim(RVButton&, bool success);
   Task<> Claim(RewardsTransactionInfo);

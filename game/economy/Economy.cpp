@@ -11,6 +11,7 @@
 #include "game/economy/Offers.h"
 #include "game/economy/PremiumOfferService.h"
 #include "game/economy/RewardsPopup.h"
+#include "game/economy/Skin.h"
 #include "game/economy/SkinsManager.h"
 #include "game/economy/SkinsScreen.h"
 #include "game/economy/StarRoadConfig.h"
@@ -37,9 +38,13 @@ void RegisterEconomy() {
   Register<ResourceViewFactory>("ResourceViewFactory");
   Register<ResourceViewSettings>("ResourceViewSettings");
   Register<RewardView>("RewardView");
+  Register<DoubleRewardView>("DoubleRewardView");
+  Register<RVDoubleRewardView>("RVDoubleRewardView");
   Register<RewardsPopup>("RewardsPopup");
+  Register<RewardsPopup_Grid>("RewardsPopup_Grid");
   Register<RewardsPopup_Chest>("RewardsPopup_Chest");
   Register<RewardsPopup_Gift>("RewardsPopup_Gift");
+  Register<RewardsPopup_Sequential>("RewardsPopup_Sequential");
   Register<CurrenciesManager>("CurrenciesManager");
   Register<LevelCoinsController>("LevelCoinsController");
   Register<LevelGemsController>("LevelGemsController");
@@ -59,6 +64,13 @@ void RegisterEconomy() {
   Register<RewardLiveOpsTournamentsScore>("RewardLiveOpsTournamentsScore");
   Register<RewardSkin>("RewardSkin");
   Register<SkinParameters>("SkinParameters");
+  Register<Skin>("Skin");
+  Register<SkinResizeListener>("SkinResizeListener");
+  Register<SkinResizeParticle>("SkinResizeParticle");
+  Register<SkinResizePipe>("SkinResizePipe");
+  Register<SkinResizeThickness>("SkinResizeThickness");
+  Register<SkinResizeTransform>("SkinResizeTransform");
+  Register<CustomSkinRainbow>("CustomSkinRainbow");
   Register<SkinsManager>("SkinsManager");
   Register<SkinManager>("SkinManager");
 

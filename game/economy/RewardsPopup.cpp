@@ -9,7 +9,7 @@
 namespace game {
 
 void RewardsPopup::Describe(Fields& f) {
-  f(NAMED(m_rewardsContainer))(NAMED(m_titleText))(NAMED(m_claimButton))(NAMED(m_rewardsInitialDelay))(NAMED(m_rewardsChainDelay));
+  f(NAMED(m_titleText));
   UIPopupOf::Describe(f);
 }
 
@@ -32,19 +32,21 @@ RewardsListParser::List RewardsPopup::Merged(const RewardsListParser::List& rewa
 
 void RewardsPopup::OnConfigureWithParams() {
   m_rewardsClaimed = false;
-  for (const Ref<RewardView>& view : m_rewardViews)
-    if (view) Destroy(view->object);
-  m_rewardViews.clear();
   const RewardsClaim& claim = ScreenParams().Claim;
+  m_mergedRewards = Merged(claim.RewardsToGive);
   const auto texts = ServiceLocator::FindGlobal<LocalizationService>();
   if (m_titleText && texts && !claim.TitleKey.empty()) m_titleText->text = texts->GetTranslation(claim.TitleKey);
+}
+
+RewardContext RewardsPopup::ResolveContextForReward(const Ptr<IReward>& reward) const {
+  if (reward.As<RewardSkin>()) return RewardContext::SkinBig;
+  const auto currency = reward.As<RewardCurrency>();
+  return currency && currency->ResourceType() == ResourceType::PerkTimedNoAds ? RewardContext::PerkBig : RewardContext::CurrencyBig;
+}
+
+Ref<RewardView> RewardsPopup::InstantiateViewForReward(const Ptr<IReward>& reward, Ref<Transform> parent) const {
   const auto looks = ServiceLocator::FindGlobal<ResourceViewFactory>();
-  if (!looks) return;
-  for (const Ptr<IReward>& reward : Merged(claim.RewardsToGive))
-    if (const Ref<RewardView> view = looks->SpawnRewardByContext(reward, RewardContext::Default, m_rewardsContainer)) {
-      m_rewardViews.push_back(view);
-      if (view->Animator()) view->Animator()->Hide(true);
-    }
+  return looks ? looks->SpawnRewardByContext(reward, ResolveContextForReward(reward), parent) : nullptr;
 }
 
 void RewardsPopup::LiftCounters(bool lift) {
@@ -62,8 +64,31 @@ void RewardsPopup::OnClosePostAnimation() {
   LiftCounters(false);
 }
 
-void RewardsPopup::OnOpenPreAnimation() {
-  LiftCounters(true);
+void RewardsPopup::ClaimRewards() {
+  if (std::exchange(m_rewardsClaimed, true)) return;
+  ScreenParams().Claim.Grant(*ServiceLocator::Global()->Get<InventoryService>());
+}
+
+// ---- All at once
+
+void RewardsPopup_Grid::Describe(Fields& f) {
+  f(NAMED(m_rewardsContainer))(NAMED(m_claimButton))(NAMED(m_rewardsInitialDelay))(NAMED(m_rewardsChainDelay));
+  RewardsPopup::Describe(f);
+}
+
+void RewardsPopup_Grid::OnConfigureWithParams() {
+  RewardsPopup::OnConfigureWithParams();
+  for (const Ref<RewardView>& view : std::exchange(m_rewardViews, {}))
+    if (view) Destroy(view->object);
+  for (const Ptr<IReward>& reward : m_mergedRewards)
+    if (const Ref<RewardView> view = InstantiateViewForReward(reward, m_rewardsContainer)) {
+      m_rewardViews.push_back(view);
+      if (view->Animator()) view->Animator()->Hide(true);
+    }
+}
+
+void RewardsPopup_Grid::OnOpenPreAnimation() {
+  RewardsPopup::OnOpenPreAnimation();
   float delay = m_rewardsInitialDelay;
   for (const Ref<RewardView>& view : m_rewardViews) {
     Tween::Wait(delay, {.clock = Clock::Unscaled, .owner = view, .onComplete = [view] {
@@ -73,17 +98,47 @@ void RewardsPopup::OnOpenPreAnimation() {
   }
 }
 
-void RewardsPopup::OnGetFocus() { m_claimButton->clicked.Add(this, &RewardsPopup::OnClaim); }
-void RewardsPopup::OnLoseFocus() { m_claimButton->clicked.RemoveAll(this); }
+void RewardsPopup_Grid::OnGetFocus() { m_claimButton->clicked.Add(this, &RewardsPopup_Grid::OnClaim); }
+void RewardsPopup_Grid::OnLoseFocus() { m_claimButton->clicked.RemoveAll(this); }
 
-void RewardsPopup::OnClaim() {
+void RewardsPopup_Grid::OnClaim() {
   ClaimRewards();
   Close();
 }
 
-void RewardsPopup::ClaimRewards() {
-  if (std::exchange(m_rewardsClaimed, true)) return;
-  ScreenParams().Claim.Grant(*ServiceLocator::Global()->Get<InventoryService>());
+// ---- One after another
+
+void RewardsPopup_Sequential::Describe(Fields& f) {
+  f(NAMED(m_rewardAnchor))(NAMED(m_rewardAnimator))(NAMED(m_continueButton));
+  RewardsPopup::Describe(f);
+}
+
+void RewardsPopup_Sequential::OnConfigureWithParams() {
+  RewardsPopup::OnConfigureWithParams();
+  m_pendingRewards.assign(m_mergedRewards.begin(), m_mergedRewards.end());
+}
+
+void RewardsPopup_Sequential::OnOpenPreAnimation() {
+  RewardsPopup::OnOpenPreAnimation();
+  m_rewardAnimator->Hide(true);
+  OpenNextReward();
+}
+
+void RewardsPopup_Sequential::OnGetFocus() { m_continueButton->clicked.Add(this, &RewardsPopup_Sequential::OpenNextReward); }
+void RewardsPopup_Sequential::OnLoseFocus() { m_continueButton->clicked.RemoveAll(this); }
+
+Task<> RewardsPopup_Sequential::OpenNextRewardAsync() {
+  if (m_pendingRewards.empty()) {
+    Close();
+    co_return;
+  }
+  const Ptr<IReward> reward = m_pendingRewards.front();  // taken before the wait: a quick second tap brings the one after it
+  m_pendingRewards.pop_front();
+  co_await m_rewardAnimator->HideAsync();
+  if (!IsAlive()) co_return;
+  if (m_currentRewardView) Destroy(m_currentRewardView->object);
+  m_currentRewardView = InstantiateViewForReward(reward, m_rewardAnchor);
+  co_await m_rewardAnimator->ShowAsync();
 }
 
 Task<> RewardsPopups::Show(const Type& popup, RewardsClaim claim) {

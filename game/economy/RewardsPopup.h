@@ -1,4 +1,6 @@
 #pragma once
+#include <deque>
+
 #include "engine/motion/Sequence.h"
 #include "game/economy/RewardView.h"
 #include "game/economy/RewardsClaim.h"
@@ -14,33 +16,69 @@ struct RewardsPopupParams : IUIScreenParams {
   RewardsClaim Claim;
 };
 
-// Shows rewards, one after another, and grants them: by its button or however else it closes.
+// Shows rewards and grants them, once, however it closes.
 class RewardsPopup : public UIPopupOf<RewardsPopupParams> {
 public:
   game::BackButtonAction BackButtonAction() const override { return game::BackButtonAction::CloseScreen; }
   void Describe(Fields&) override;
   static RewardsListParser::List Merged(const RewardsListParser::List&);  // to be shown: skins first, then a sum for each resource
 
+protected:
+  void OnConfigureWithParams() override;
+  void OnOpenPreAnimation() override { LiftCounters(true); }
+  void OnClosePostAnimation() override;
+  virtual RewardContext ResolveContextForReward(const Ptr<IReward>&) const;
+  Ref<RewardView> InstantiateViewForReward(const Ptr<IReward>&, Ref<Transform> parent) const;
+  void ClaimRewards();
+  RewardsListParser::List m_mergedRewards;
+
+private:
+  void LiftCounters(bool lift);  // of what is given
+  Ref<Text> m_titleText;
+  bool m_rewardsClaimed = true;
+};
+
+// All of them, which pop up one after another.
+class RewardsPopup_Grid : public RewardsPopup {
+public:
+  void Describe(Fields&) override;
+
 private:
   void OnConfigureWithParams() override;
   void OnOpenPreAnimation() override;
   void OnGetFocus() override;
   void OnLoseFocus() override;
-  void OnClosePostAnimation() override;
+  RewardContext ResolveContextForReward(const Ptr<IReward>&) const override { return RewardContext::Default; }
   void OnClaim();
-  void ClaimRewards();
-  void LiftCounters(bool lift);  // of what is given
 
   Ref<Transform> m_rewardsContainer;
-  Ref<Text> m_titleText;
   Ref<Button> m_claimButton;
   float m_rewardsInitialDelay = 0.25f, m_rewardsChainDelay = 0.1f;
   std::vector<Ref<RewardView>> m_rewardViews;
-  bool m_rewardsClaimed = true;
 };
 
-struct RewardsPopup_Chest : RewardsPopup {};
-struct RewardsPopup_Gift : RewardsPopup {};
+struct RewardsPopup_Chest : RewardsPopup_Grid {};
+struct RewardsPopup_Gift : RewardsPopup_Chest {};
+
+// One at a time; a tap brings the next.
+class RewardsPopup_Sequential : public RewardsPopup {
+public:
+  void OpenNextReward() { Start(OpenNextRewardAsync()); }
+  void Describe(Fields&) override;
+
+private:
+  void OnConfigureWithParams() override;
+  void OnOpenPreAnimation() override;
+  void OnGetFocus() override;
+  void OnLoseFocus() override;
+  Task<> OpenNextRewardAsync();
+
+  Ref<Transform> m_rewardAnchor;
+  Ref<UIAnimator> m_rewardAnimator;
+  Ref<Button> m_continueButton;
+  Ref<RewardView> m_currentRewardView;
+  std::deque<Ptr<IReward>> m_pendingRewards;
+};
 
 struct RewardsPopups {
   // Until it is closed. Where no popup can be shown, the rewards are granted at once.

@@ -19,6 +19,8 @@
 #include "game/economy/EconomyConfigs.h"
 #include "game/economy/InventoryTracking.h"
 #include "game/economy/StarRoadConfig.h"
+#include "game/feel/HapticFeedback.h"
+#include "game/feel/SoundManager.h"
 #include "game/home/HomeUIService.h"
 #include "game/publisher/Brindle.h"
 #include "game/ui/RVButton.h"
@@ -36,7 +38,8 @@ static int Coins() { return ServiceLocator::Global()->Get<InventoryService>()->G
 // ---- A card
 
 void SkinsScreenCellView::Describe(Fields& f) {
-  f(NAMED(m_characterIcon))(NAMED(m_bgImage))(NAMED(m_characterNameText))(NAMED(m_check))(NAMED(m_lock))(NAMED(m_selectButton));
+  f(NAMED(m_characterIcon))(NAMED(m_bgImage))(NAMED(m_characterNameText))(NAMED(m_check))(NAMED(m_lock))(NAMED(m_selectButton))(
+      NAMED(m_confettiVFX));
   f(NAMED(m_unlockedBgSprite))(NAMED(m_selectedBgSprite))(NAMED(m_lockedBgSprite));
   UIComponent::Describe(f);
 }
@@ -60,7 +63,22 @@ void SkinsScreenCellView::Refresh() {
   m_lock->SetActive(!isUnlocked);
 }
 
-void SkinsScreenCellView::Celebrate() { Punch(transform, 0.2f); }
+void SkinsScreenCellView::SelectAnimation() {  // the tick falls on it, and the hole jumps
+  const Ref<Transform> tick = m_check->transform, hole = m_characterIcon->transform;
+  for (const Ref<Transform>& part : {tick, hole}) Tween::KillAll(*part, true);
+  Tween::From(ScaleOf(*tick), Vec3(7), 0.3f);
+  Tween::Punch(ScaleOf(*hole), Vec3(0.2f), 0.4f, 2);
+  SoundManager::PlaySound("tap");
+}
+
+Task<> SkinsScreenCellView::Celebrate() {
+  if (co_await Quietly(Delay(0.35, Clock::Unscaled, Lifetime()))) co_return;
+  const Ref<SceneObject> confetti = Instantiate(m_confettiVFX, {.parent = m_parentScreen->transform});  // in front of all cards
+  confetti->transform->SetPosition(transform->Position());
+  Punch(transform, 0.2f);
+  SoundManager::PlaySound("reward_small_02");
+  HapticFeedback::OnButtonPressedSuccess();
+}
 
 void SkinsScreenCellView::OnSelectButtonClick() {
   const Ref<SkinsManager> skins = SkinsManager::Instance();
@@ -68,7 +86,7 @@ void SkinsScreenCellView::OnSelectButtonClick() {
     skins->SelectSkin(m_skin->id);
     NotificationListener::Raise("character_selected", true);
     m_parentScreen->Refresh();
-    return Punch(m_characterIcon->transform, 0.15f);
+    return SelectAnimation();
   }
   const auto texts = ServiceLocator::FindGlobal<LocalizationService>();
   const auto toasts = ServiceLocator::FindGlobal<UIToastService>();
@@ -142,10 +160,25 @@ void SkinsScreen::SelectCategory(SkinCategory category) {
     const bool isChosen = tab.Category == category;
     tab.Button->SetValueSilently(isChosen);
     tab.Content->SetActive(isChosen);
-    if (isChosen) m_scroller->content = tab.Content->Get<RectTransform>();
+    if (!isChosen) continue;
+    m_scroller->content = tab.Content->Get<RectTransform>();
+    Punch(tab.Button->transform, 0.07f);
   }
-  m_scroller->SetNormalizedPosition({0, 1});
   RefreshTabs();
+  Start(ScrollToSelected());
+}
+
+Task<> SkinsScreen::ScrollToSelected() {
+  if (co_await Quietly(NextFrame(Lifetime()))) co_return;  // until the cards stand where they belong
+  ScrollTo(SkinsManager::Instance()->GetCurrentSelectedSkin());
+}
+
+void SkinsScreen::ScrollTo(const Ref<SkinParameters>& skin) {
+  constexpr int Columns = 3;
+  const SkinsManager::List list = SkinsManager::Instance()->GetSkinsByCategory(m_currentCategory);
+  const auto found = std::find(list.begin(), list.end(), skin);
+  const int row = found == list.end() ? 0 : int(found - list.begin()) / Columns, rows = (int(list.size()) + Columns - 1) / Columns;
+  m_scroller->SetNormalizedPosition({0, rows > 1 ? 1 - float(row) / float(rows - 1) : 1});
 }
 
 void SkinsScreen::RefreshTabs() {
@@ -209,15 +242,14 @@ Ref<SkinParameters> SkinsScreen::TakeRandomSkin(bool free) {
 
 void SkinsScreen::UnlockRandomCharacter(bool free) {
   const Ref<SkinParameters> skin = TakeRandomSkin(free);
-  const Ref<SkinsManager> skins = SkinsManager::Instance();
+  NotificationListener::Raise("character_selected", true);
   RefreshTabs();
   const auto cell =
       std::find_if(m_cells.begin(), m_cells.end(), [&](const auto& one) { return one->Skin() == skin && one->object->IsActive(); });
   if (cell == m_cells.end()) return;
-  const SkinsManager::List list = skins->GetSkinsByCategory(m_currentCategory);
-  const int row = int(std::find(list.begin(), list.end(), skin) - list.begin()) / 3, rows = (int(list.size()) + 2) / 3;
-  m_scroller->SetNormalizedPosition({0, rows > 1 ? 1 - float(row) / float(rows - 1) : 1});
-  (*cell)->Celebrate();
+  ScrollTo(skin);
+  Start((*cell)->Celebrate());
+  (*cell)->SelectAnimation();
 }
 
 }  // namespace game

@@ -21,7 +21,8 @@ class SkinsScreenCellView : public UIComponent {
 public:
   void Init(Ref<SkinParameters>, Ref<SkinsScreen>);
   void Refresh();
-  void Celebrate();
+  void SelectAnimation();
+  Task<> Celebrate();  // a new one
   Ref<SkinParameters> Skin() const { return m_skin; }
   void Describe(Fields&) override;
 
@@ -31,7 +32,7 @@ private:
   Ref<SkinsScreen> m_parentScreen;
   Ref<Image> m_characterIcon, m_bgImage;
   Ref<Text> m_characterNameText;
-  Ref<SceneObject> m_check, m_lock;
+  Ref<SceneObject> m_check, m_lock, m_confettiVFX;
   Ref<Button> m_selectButton;
   Ref<Sprite> m_unlockedBgSprite, m_selectedBgSprite, m_lockedBgSprite;
 };
@@ -63,6 +64,8 @@ private:
   void OnSkinRVCompleted(RVButton&, bool success);
   void UnlockRandomCharacter(bool free);
   void HandleButtonsVisibility();
+  void ScrollTo(const Ref<SkinParameters>&);  // on the chosen tab
+  Task<> ScrollToSelected();
   void Track(const char* event) const;
 
   std::vector<Tab> m_tabs;

@@ -106,6 +106,7 @@ void Hole::SetLevel(int level, bool animated, float animationDelay, bool fromRes
   SetSize(m_SizeData->GetSize(Level), animated, animationDelay);
   references.fallingObjectTrigger->SetMinimumSize(Level);
   if (references.crown) references.crown->SetSize(LevelLerp());
+  if (m_look) m_look->ResizeSkin(LevelLerp());
   OnLevelChanged.Raise(Level);
 }
 
@@ -181,6 +182,7 @@ void Hole::SetSkin(Ref<SkinParameters> parameters) {
   if (m_look) {
     m_look->SetColor(parameters->mainColor);
     m_look->Wear(parameters->skinPrefabV234.empty() ? Ref<SceneObject>() : parameters->LoadSkinPrefab(), parameters->enableRotation);
+    m_look->ResizeSkin(LevelLerp());
   }
   OnPlayerInfoChanged.Raise();
 }

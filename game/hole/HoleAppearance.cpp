@@ -1,6 +1,7 @@
 #include "game/hole/HoleAppearance.h"
 
 #include "engine/render/MeshRenderer.h"
+#include "game/economy/Skin.h"
 
 namespace game {
 
@@ -23,6 +24,10 @@ void HoleAppearance::Wear(Ref<SceneObject> skin, bool turns) {
   m_skinTurns = turns;
   if (m_skin && !turns) m_skin->SetLocalRotation(glm::angleAxis(glm::pi<float>(), Vec3(0, 1, 0)));  // it faces the player
   SetWidth(m_width);
+}
+
+void HoleAppearance::ResizeSkin(float ratio) {
+  if (const Ref<Skin> skin = m_skin ? m_skin->Get<Skin>() : nullptr) skin->SetSize(ratio);
 }
 
 void HoleAppearance::Turn(Quat rotation) {
@@ -63,10 +68,14 @@ void HoleAppearance::GrowTo(float width) {
 
 void HoleAppearance::Open(float width, float seconds) {
   SetWidth(0);
+  if (const Ref<Skin> skin = m_skin ? m_skin->Get<Skin>() : nullptr) skin->PlayFX();
   MoveTo(width, seconds, Ease::OutBack);
 }
 
-void HoleAppearance::Close(float seconds) { MoveTo(0, seconds, Ease::OutQuad); }
+void HoleAppearance::Close(float seconds) {
+  if (const Ref<Skin> skin = m_skin ? m_skin->Get<Skin>() : nullptr) skin->StopFX();
+  MoveTo(0, seconds, Ease::OutQuad);
+}
 
 void HoleAppearance::Describe(Fields& fields) {
   fields(NAMED(color))(NAMED(m_opening))(NAMED(m_tube))(NAMED(m_bottom))(NAMED(m_lip))(NAMED(m_burst));

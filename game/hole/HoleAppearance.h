@@ -13,6 +13,7 @@ public:
   void SetWidth(float width);
   void SetColor(Color);
   void Wear(Ref<SceneObject> skin, bool turns);  // a template, 1 wide inside, in place of the plain rim; none: the rim
+  void ResizeSkin(float ratio);                  // 0: the smallest hole, 1: the biggest
   void Turn(Quat);                               // to where the hole moves
   void GrowTo(float width);                      // with a flash of the rim and a burst of sparkles
   void Open(float width, float seconds);         // from nothing

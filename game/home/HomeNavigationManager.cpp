@@ -124,8 +124,9 @@ struct SkinUnlockedPopupTriggerStrategy : IConditionalTriggerStrategy {
   }
   Task<> ExecuteAndAwaitAsync(Token token) override {
     RewardsClaim claim{Rewards()};
-    claim.TitleKey = "TXT_REWARDS_TITLE";
-    if (!claim.RewardsToGive.empty()) co_await Quietly(Attach(RewardsPopups::Show<RewardsPopup_Gift>(std::move(claim)), std::move(token)));
+    claim.TitleKey = "TXT_SKINS_UNLOCKED_TITLE";
+    if (!claim.RewardsToGive.empty())
+      co_await Quietly(Attach(RewardsPopups::Show<RewardsPopup_Sequential>(std::move(claim)), std::move(token)));
   }
 };
 

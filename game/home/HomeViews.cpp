@@ -91,6 +91,7 @@ void RefillTimeView::OnDestroyed() {
 void RefillTimeView::ShowTime(ResourceType type, std::optional<Duration> untilNext) {
   if (type != m_resourceType) return;
   m_face->SetActive(untilNext.has_value());
+  if (m_full) m_full->SetActive(!untilNext);
   if (untilNext) m_text->text = TimeFormattingUtils::FormatTime(untilNext->Seconds(), TimeFormattingUtils::Format::Digits);
 }
 

@@ -44,14 +44,14 @@ private:
 
 class RefillTimeView : public UIComponent {  // when the next unit of a resource comes back by itself; not there while it is full
 public:
-  void Describe(Fields& f) override { f(NAMED(m_resourceType))(NAMED(m_face))(NAMED(m_text)); }
+  void Describe(Fields& f) override { f(NAMED(m_resourceType))(NAMED(m_face))(NAMED(m_text))(NAMED(m_full)); }
 
 private:
   void OnCreated() override;
   void OnDestroyed() override;
   void ShowTime(ResourceType, std::optional<Duration> untilNext);
   ResourceType m_resourceType = ResourceType::EnergyGameplay;
-  Ref<SceneObject> m_face;
+  Ref<SceneObject> m_face, m_full;  // the second one instead, while it is full; may be none
   Ref<Text> m_text;
 };
 

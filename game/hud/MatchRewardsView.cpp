@@ -22,13 +22,13 @@ void MatchRewardsView::Setup(GameRewardsService::Gains gains, TournamentItems it
   m_gains = std::move(gains);
   m_tournamentItems = std::move(items);
   m_isRewardClaimed = false;
-  Spawn(1);
+  Spawn();
   const bool hasRewards = m_rewardsContent->ChildCount() > 0;
   if (m_panel) m_panel->SetActive(hasRewards);
   m_doubleRewardRVButton->object->SetActive(canDouble && hasRewards);
 }
 
-void MatchRewardsView::Spawn(int multiplier) {
+void MatchRewardsView::Spawn() {
   StopReveal();
   for (const Ref<Transform>& view : m_rewardsContent->Children()) Destroy(view->object);
   const auto looks = ServiceLocator::FindGlobal<ResourceViewFactory>();
@@ -36,8 +36,7 @@ void MatchRewardsView::Spawn(int multiplier) {
   for (const Ptr<IReward>& reward : CollectRewards(m_gains, m_tournamentItems)) {
     const bool isItem = bool(reward.As<RewardLiveOpsTournamentsScore>());
     const Ref<RewardView> view =
-        looks->SpawnRewardByContext(multiplier == 1 ? reward : reward->Clone(reward->Amount() * multiplier),
-                                    isItem ? RewardContext::EndGameScreenLiveOps : RewardContext::EndGameScreen, m_rewardsContent);
+        looks->SpawnRewardByContext(reward, isItem ? RewardContext::EndGameScreenLiveOps : RewardContext::EndGameScreen, m_rewardsContent);
     if (view) view->transform->SetLocalScale(Vec3(0));
   }
 }
@@ -83,8 +82,7 @@ void MatchRewardsView::OnRVCompleted(RVButton& button, bool success) {
   const RewardsTransactionMetadataRV video{"DoubleGameplayReward", button.ImpressionId, button.SkipItPaymentToProcess()};
   button.object->SetActive(false);
   if (!ClaimRewards({UserAction::RV, 2, video})) return;
-  Spawn(2);
-  ShowAll();
+  ShowAll();  // their views double them
   doubled.Raise();
 }
 

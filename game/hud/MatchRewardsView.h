@@ -25,7 +25,7 @@ public:
   void Describe(Fields&) override;
 
 private:
-  void Spawn(int multiplier);
+  void Spawn();
   void OnRVCompleted(RVButton&, bool success);
   bool ClaimRewards(const RewardsTransactionInfo&);  // false: they were claimed before
   Task<> ShowRewardsSequentiallyAsync(Token);

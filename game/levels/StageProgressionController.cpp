@@ -280,7 +280,7 @@ Task<> StageProgressionController::PendingRewardsPopupTriggerStrategy::ExecuteAn
   // Taken out first: what the popup grants must not come again, however it ends.
   RewardsClaim claim{.RewardsToGive = std::exchange(Instance()->PendingRewards, {})};
   claim.InventoryTransactionPlacement = InventoryTransactionPlacement::game_finish;
-  co_await RewardsPopups::Show<RewardsPopup>(std::move(claim));
+  co_await RewardsPopups::Show<RewardsPopup_Sequential>(std::move(claim));
 }
 
 void StageProgressionController::Describe(Fields& fields) {

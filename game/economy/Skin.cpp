@@ -1,0 +1,64 @@
+#include "game/economy/Skin.h"
+
+#include <algorithm>
+
+#include "engine/scene/SceneObject.h"
+
+namespace game {
+
+static float Between(float least, float most, float ratio) { return least + std::clamp(ratio, 0.f, 1.f) * (most - least); }
+
+void Skin::SetSize(float ratio) {
+  if (!_resizeListeners) _resizeListeners = object->GetAllBelow<SkinResizeListener>(true);
+  for (const Ref<SkinResizeListener>& listener : *_resizeListeners)
+    if (listener) listener->OnSizeChanged(ratio);
+  _currentSize = ratio;
+}
+
+void Skin::SetPipeSize(float ratio) {
+  if (m_pipe) m_pipe->SetLocalScale({1, ratio, 1});
+}
+
+const std::vector<Ref<ParticleSystem>>& Skin::Particles() {
+  if (!_particles) _particles = object->GetAllBelow<ParticleSystem>(true);
+  return *_particles;
+}
+
+void Skin::PlayFX() {
+  for (const Ref<ParticleSystem>& particles : Particles())
+    if (particles && !particles->IsPlaying()) particles->Play();  // one plays those below it too
+}
+
+void Skin::StopFX() {
+  for (const Ref<ParticleSystem>& particles : Particles())
+    if (particles) particles->Stop();
+}
+
+void Skin::Describe(Fields& f) { f(NAMED(m_pipe))(NAMED(m_skinSpritesParentTransform)); }
+
+void SkinResizeParticle::OnSizeChanged(float ratio) {
+  if (!m_particles) m_particles = object->GetAllBelow<ParticleSystem>(true);
+  for (const Ref<ParticleSystem>& particles : *m_particles)
+    if (particles) particles->transform->SetLocalScale(Vec3(Between(minSize, maxSize, ratio)));
+}
+
+void SkinResizeTransform::OnSizeChanged(float ratio) { upTransform->SetLocalScale({1, Between(minSize, maxSize, ratio), 1}); }
+void SkinResizeThickness::OnSizeChanged(float ratio) { upTransform->SetLocalPosition({0, Between(minY, maxY, ratio), 0}); }
+
+void CustomSkinRainbow::OnCreated() {
+  for (size_t i = 0; i < renderers.size(); ++i) {
+    if (i < colors.size()) renderers[i]->block.Set("_Color", colors[i]);
+    localPositions.push_back(renderers[i]->transform->LocalPosition());
+  }
+  if (!renderers.empty()) Start(*this, Run());
+}
+
+Routine CustomSkinRainbow::Run() {
+  for (size_t step = 0;; step = (step + 1) % renderers.size()) {
+    for (size_t i = 0; i < renderers.size(); ++i)
+      renderers[i]->transform->SetLocalPosition(localPositions[(i + step) % localPositions.size()]);
+    co_await Delay(0.175f);
+  }
+}
+
+}  // namespace game
