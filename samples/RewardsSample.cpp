@@ -12,6 +12,7 @@ namespace samples {
 
 void RewardsSample::Describe(Fields& fields) {
   fields.Operation<&RewardsSample::ShowChest>("ShowChest").Operation<&RewardsSample::ShowGift>("ShowGift");
+  fields.Operation<&RewardsSample::ShowOneByOne>("ShowOneByOne");
   fields.Operation<&RewardsSample::ShowStore>("ShowStore").Operation<&RewardsSample::ShowSkins>("ShowSkins");
 }
 
@@ -33,6 +34,10 @@ void RewardsSample::ShowChest() {
 }
 void RewardsSample::ShowGift() {
   game::ServiceLocator::Global()->Get<game::UIService>()->OpenScreen<game::DailyRewardsPopup>(game::UILayer::Popups);
+}
+
+void RewardsSample::ShowOneByOne() {
+  Show(TypeOf<game::RewardsPopup_Sequential>(), "{Skin,rainbow},{Gems,20},{Coins,300}", "TXT_SKINS_UNLOCKED_TITLE");
 }
 
 void RewardsSample::ShowStore() {

@@ -15,6 +15,7 @@ public:
 private:
   void ShowChest();
   void ShowGift();
+  void ShowOneByOne();
   void ShowStore();
   void ShowSkins();
   void Show(const Type& popup, const char* rewards, const char* title);
