@@ -1,7 +1,6 @@
 // From home to a match and back, a hundred times, without drawing: nothing may pile up.
 #include <benchmark/benchmark.h>
-
-#include <fstream>
+#include <jemalloc/jemalloc.h>
 
 #include "engine/Loop.h"
 #include "engine/base/Json.h"
@@ -20,11 +19,13 @@
 namespace game {
 using namespace engine;
 
-static double Megabytes() {
-  std::ifstream status("/proc/self/statm");
-  double all = 0, resident = 0;
-  status >> all >> resident;
-  return resident * 4096 / 1e6;
+static double Megabytes() {  // in use: what the allocator keeps for later doesn't count
+  uint64_t epoch = 1;
+  size_t size = sizeof epoch, bytes = 0;
+  mallctl("epoch", &epoch, &size, &epoch, size);
+  size = sizeof bytes;
+  mallctl("stats.allocated", &bytes, &size, nullptr, 0);
+  return double(bytes) / 1e6;
 }
 
 static void GoHomeAndBack(benchmark::State& state) {
@@ -49,7 +50,7 @@ static void GoHomeAndBack(benchmark::State& state) {
   StartGame("", {});
   reach([&] { return hasOpened(true); });
   const Ref<ServiceLocator> services = ServiceLocator::Global();
-  double afterFirst = 0;
+  double afterSome = 0, afterHalf = 0;
   int visits = 0;
   for (auto _ : state) {
     services->Get<EnergySystemService>()->DEBUG_REFILL();  // a match costs some
@@ -59,9 +60,12 @@ static void GoHomeAndBack(benchmark::State& state) {
                                                 TransitionReason::Home);
     reach([&] { return hasOpened(true); });
     sdk::sentReports.clear();  // they would go to a file
-    if (++visits == 10) afterFirst = Megabytes();
+    ++visits;
+    if (visits == 10) afterSome = Megabytes();
+    if (visits == 50) afterHalf = Megabytes();
   }
-  state.counters["megabytes after 10"] = afterFirst;
+  state.counters["megabytes after 10"] = afterSome;  // later matches still meet cars and people that none before had
+  state.counters["megabytes after 50"] = afterHalf;
   state.counters["megabytes at the end"] = Megabytes();
   state.counters["error lines"] = errors;
   Loop::End();

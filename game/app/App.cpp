@@ -5,6 +5,7 @@
 #include "engine/device/Input.h"
 #include "engine/ui/Localization.h"
 #include "game/app/ABTestLoader.h"
+#include "game/app/FeatureManager.h"
 #include "game/app/GameData.h"
 #include "game/app/PlayerData.h"
 #include "game/app/ServiceLocatorLegacy.h"
@@ -39,7 +40,8 @@ void App::InitializeConfigAndServiceDependencies() {
   const std::vector<std::string>& languages = ABTestLoader::GetRemoteConfig<LocalizationRemoteConfig>()->EnabledLanguages;
   if (std::find(languages.begin(), languages.end(), Localization::Language()) == languages.end())
     Localization::SetLanguage(Localization::defaultLanguage);
-  if (const Ref<GameModeManager> modes = GameModeManager::Instance()) modes->SetLastMode(PlayerData::Instance()->LastMode);
+  if (const Ref<GameModeManager> modes = GameModeManager::Instance())  // a special mode is played for its offer, once
+    modes->SetLastMode(FeatureManager::Config.RVForSpecialMode ? "Timer" : PlayerData::Instance()->LastMode);
   GameData::LevelsService()->UpdateCurrentStage();
   AnalyticsController::UpdateStageProgressionAnalyticsContext();
   GameData::IncrementSessionCountToday();

@@ -6,6 +6,7 @@
 #include "engine/device/Application.h"
 #include "engine/device/Preferences.h"
 #include "game/app/App.h"
+#include "game/app/FeatureManager.h"
 #include "game/core/BinaryPrefs.h"
 #include "game/core/SerializableDateTime.h"
 #include "game/feel/HapticFeedbackSwitch.h"
@@ -141,7 +142,7 @@ DateTime PlayerData::GetLastTime() {
 
 bool PlayerData::IsSkinUnlocked(int skinId) const {
   const Ref<App> app = FindFirst<App>();
-  if (app && app->DebugParameters.ShowAllSkins) return true;
+  if ((app && app->DebugParameters.ShowAllSkins) || FeatureManager::Config.UnlockAllSkins) return true;
   return skinId < BuiltInSkins || Contains(m_unlockedSkins, std::to_string(skinId));
 }
 
@@ -155,7 +156,9 @@ void PlayerData::SetSkinLocked(int skinId) {
   SaveData();
 }
 
-bool PlayerData::IsCharacterUnlocked(const std::string& id) const { return Contains(m_unlockedCharacters, id); }
+bool PlayerData::IsCharacterUnlocked(const std::string& id) const {
+  return FeatureManager::Config.UnlockAllSkins || Contains(m_unlockedCharacters, id);
+}
 
 void PlayerData::SetCharacterUnlocked(const std::string& id) {
   if (IsCharacterUnlocked(id)) return;

@@ -1,6 +1,7 @@
 #include "game/app/SimpleApplicationStateService.h"
 
 #include "engine/base/Enum.h"
+#include "game/app/ConnectivityService.h"
 #include "game/app/GameData.h"
 #include "game/app/GameStateController.h"
 #include "game/app/PlayerData.h"
@@ -51,6 +52,11 @@ bool SimpleApplicationStateService::TryStartGame() {
     LogChannels::Debug.LogDebug("[SimpleApplicationStateService] TryStartGame: Already starting a game, ignoring duplicate call");
     return false;
   }
+  const auto connectivity = ServiceLocator::FindGlobal<ConnectivityService>();
+  if (connectivity && !connectivity->TryStartGame([self = Ref<SimpleApplicationStateService>(this)] {
+        if (self) self->TryStartGame();
+      }))
+    return false;
   if (!IsSpecialMatch() && !TryPayForLevel()) return false;
   ShowTransitionAndStartGame();
   return true;

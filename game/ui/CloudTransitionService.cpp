@@ -39,11 +39,6 @@ static Ptr<BackButtonService> FindBackButton() {
   return service;
 }
 
-static void ApplyProfile(BackgroundLoadingProfile profile) {
-  Ptr<BackgroundLoadingService> loading;
-  if (ServiceLocator::Global() && ServiceLocator::Global()->TryGet(loading)) loading->ApplyBackgroundLoadingProfile(profile);
-}
-
 void CloudTransitionService::Show(std::function<void()> onTransitionShown, TransitionReason transitionReason, bool autoComplete,
                                   BackgroundLoadingProfile onShown) {
   if (_isTransitioning) return Warn("Transition is already in progress");
@@ -76,7 +71,6 @@ void CloudTransitionService::OnShown(TransitionReason reason) {
   AnalyticsController::StopTrackCustomPerformance(CustomPerformanceTrackingType::CloudAnimationIn);
   if (!_autoComplete) ShowTip();
   if (const auto callback = std::exchange(_onTransitionShown, {})) Guard("onTransitionShown", callback);
-  ApplyProfile(_backgroundLoadingProfileOnShown);
   Apply(_backgroundLoadingProfileOnShown);
   if (_autoComplete) Hide({}, reason);
 }
@@ -88,7 +82,6 @@ void CloudTransitionService::Hide(std::function<void()> onTransitionCompleted, T
   if (onTransitionCompleted) _onTransitionCompleted.push_back(std::move(onTransitionCompleted));
   if (std::exchange(_isLeaving, true)) return;
   AnalyticsController::StartTrackCustomPerformance(CustomPerformanceTrackingType::CloudAnimationOut, Scenes::Active()->name, "cloudsout");
-  ApplyProfile(profile);
   CanvasGroupExtensions::Fade(*m_tip, 0, {}, 0.15f);
   for (const Ref<CloudTransitionParticle>& particle : _particles) particle->Disappear();
   Tween::Wait(_disappearDuration, {.owner = this, .onComplete = [this, transitionReason] { OnCompleted(transitionReason); }});
