@@ -24,6 +24,7 @@
 #include "game/economy/InventoryService.h"
 #include "game/home/HomeManager.h"
 #include "game/levels/StageProgressionController.h"
+#include "game/liveops/LiveOpsEventScheduler.h"
 #include "game/match/BaseGameManager.h"
 #include "game/match/GameSessionService.h"
 #include "game/meta/LivesAndEnergy.h"
@@ -69,7 +70,7 @@ public:
         std::printf("  STUCK before match %d at level %d: %s in front\n", match + 1, Level(), Front().c_str());
         break;
       }
-      const bool isLost = match % 7 == 5 && Level() > 3;
+      const bool isLost = (m_number * 5 + match) % 7 == 4 && Level() > 3;
       losses += isLost;
       PlayMatch(!isLost);
     }
@@ -106,14 +107,16 @@ private:
       m_presses = 0;
       if (s_known.insert(id).second) m_news.push_back("level " + std::to_string(Level()) + " " + id);
     }
-    static constexpr const char* Order[] = {"Claim", "Take", "Join",  "Continue", "Go",    "Done",
-                                            "Play",  "Next", "Start", "Skip",     "Close", "Home"};
+    static constexpr const char* Order[] = {"Claim", "Take",  "Join",  "Continue", "Go",    "Done", "Play",
+                                            "Next",  "Retry", "Start", "Skip",     "Close", "Home", "Leave"};
     for (const char* name : Order)
       for (const Ref<Button>& button : front->GetSceneObject()->GetAllBelow<Button>())
         if (button->object->name == name && button->object->IsActive() && button->IsInteractable()) {
-          if (++m_presses < 30) return button->Click();
+          if (++m_presses >= 30) continue;
+          for (const Ref<Button>& part : button->object->GetAll<Button>()) part->Click();  // one finger, all that lies under it
+          return;
         }
-    if (++m_presses < 60 || id.find("Pregame") != id.npos) return;
+    if (++m_presses < 60 || id.find("Pregame") != id.npos || id.find("FeverTime") != id.npos) return;
     std::printf("  level %d: %s leads nowhere\n", Level(), id.c_str());
     ui.CloseScreen(front);
     m_presses = 0;
@@ -131,8 +134,8 @@ private:
       Frame();
       if (!IsHomeQuiet()) continue;
       m_quiet = 0;
-      const auto gifts = ServiceLocator::FindGlobal<DailyRewardsService>();
-      if (gifts && gifts->HasAnyUnclaimedRewards() && !std::exchange(m_hasGift, true))
+      Ptr<DailyRewardsService> gifts;
+      if (ServiceLocator::TryGetSceneService(gifts) && gifts->HasAnyUnclaimedRewards() && !std::exchange(m_hasGift, true))
         Ui().OpenScreen<DailyRewardsPopup>(UILayer::Popups);
       else
         game::Start(HomeManager::Instance()->ShowPregamePopupsAndPlayAsync(true));
@@ -150,6 +153,11 @@ private:
     }
     Input::Release();
     for (int i = 0; i < 60; ++i) Frame();
+    if (const Ref<LiveOpsEventScheduler> hunts = LiveOpsEventScheduler::Instance(); hunts && hunts->Enabled())
+      for (const LiveOpsEventDataPtr& hunt : hunts->GetAllEventDataInProgress()) {  // a fair share of what stands in the street
+        const LiveOpsEventConfigPtr config = LiveOpsConfig::Instance().TryGetConfigFor(hunt->EventId);
+        hunt->LocalPlayer->TempCounter = config->MaxNumberOfSpawnedObjects() * Setting("HUNTED", 25) / 100;
+      }
     const Ref<StageProgressionController> stages = StageProgressionController::Instance();
     if (win)
       stages->CompleteStage();

@@ -31,7 +31,8 @@ static std::vector<Ref<FallingObject>> Things() {
 
 static void Hunt(benchmark::State& state) {
   const char* told = std::getenv("SECONDS_TO_PLAY");
-  const char* film = std::getenv("FILM");  // a folder for a picture of the thing that is nearest
+  const char* film = std::getenv("FILM");      // a folder for a picture of the thing that is nearest
+  const char* remote = std::getenv("REMOTE");  // a folder, as for the game
   const int seconds = told ? std::atoi(told) : 120;
   static double s_clock;
   for (auto _ : state) {
@@ -41,7 +42,7 @@ static void Hunt(benchmark::State& state) {
     Preferences::Open("");
     Preferences::Set("current_stage_index", 20);
     Preferences::Set("pv_session_count", 3);
-    StartGame(Worlds[state.range(0)], {});
+    StartGame(Worlds[state.range(0)], remote ? remote : "");
     const auto frame = [&] {
       s_clock += 1 / 60.;
       if (film) Window::BeginFrame();

@@ -6,6 +6,7 @@
 #include "engine/base/Random.h"
 #include "game/app/ABTestLoader.h"
 #include "game/app/PlayerProfilesProviderService.h"
+#include "game/core/CollectionExtensions.h"
 #include "game/core/LogChannels.h"
 #include "game/liveops/LevelRaceConfigs.h"
 
@@ -101,7 +102,7 @@ void LevelRaceRankProgressCalculator::ValidatePersistedRanks() {
   if (m_data->HasFinishedStage() && m_data->PlayerRank() < 0) m_data->SetRank(GetNextAvailableRank());
   std::vector<int> order(m_data->BotsProgress().size());  // who cross together get their places by chance
   std::iota(order.begin(), order.end(), 0);
-  for (int i = int(order.size()) - 1; i > 0; --i) std::swap(order[i], order[Random::Range(0, i + 1)]);
+  FisherYatesRandom::Shuffle_Fisher_Yates(order);
   for (const int index : order) {
     const LevelRaceBotProgress& bot = m_data->BotsProgress()[index];
     if (bot.CurrentLevel >= m_data->CurrentTarget() && bot.Rank < 0) m_bots->UpdateBotRank(index, GetNextAvailableRank());

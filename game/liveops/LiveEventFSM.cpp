@@ -1,7 +1,6 @@
 #include "game/liveops/LiveEventFSM.h"
 
 #include "engine/base/Format.h"
-#include "engine/base/Time.h"
 #include "game/liveops/LiveEventInstance.h"
 
 namespace game {
@@ -125,18 +124,13 @@ struct LiveEventStateControllerCooldown : Controller {
 struct LiveEventStateControllerDeactivated : Controller {
   using Controller::Controller;
   static constexpr float ACTIVATION_CONDITION_CHECK_INTERVAL_SECONDS = 60;
-  bool m_activationConditionChecked = false;
-  float m_accumSecondsWithoutChecking = 0;  // of one frame for each update, so this takes far longer than a minute
+  DateTime m_lastCheck;
   State Id() const override { return State::Deactivated; }
-  void OnEnter(State, DateTime) override { m_activationConditionChecked = false; }
-  State Update(DateTime) override {
-    if (!std::exchange(m_activationConditionChecked, true)) return m_event.CheckActivationCondition() ? State::Init : Id();
-    m_accumSecondsWithoutChecking += Time::delta;
-    if (m_accumSecondsWithoutChecking > ACTIVATION_CONDITION_CHECK_INTERVAL_SECONDS) {
-      m_accumSecondsWithoutChecking = 0;
-      m_activationConditionChecked = false;
-    }
-    return Id();
+  void OnEnter(State, DateTime) override { m_lastCheck = DateTime(); }
+  State Update(DateTime now) override {
+    if (now >= m_lastCheck && (now - m_lastCheck).Seconds() < ACTIVATION_CONDITION_CHECK_INTERVAL_SECONDS) return Id();
+    m_lastCheck = now;
+    return m_event.CheckActivationCondition() ? State::Init : Id();
   }
 };
 

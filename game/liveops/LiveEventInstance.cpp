@@ -89,12 +89,16 @@ void Instance::SetupInitialPersistentValues() {
     m_endDate.reset();
   }
   if (data.StartTime == DateTime::Max()) {
-    m_forceDeactivationCondition = true;
     const std::string text =
         "SetupInitialPersistentValues: Deactivating event due to parameters to set start time for event Id=" + EventConfig->Id +
         ", errorMessage=" + errorMessage;
-    const bool isNoDayOfIts = LiveEventUtils::GetNextDateEventNotAvailableOnDayOfWeek(*EventConfig, now) <= now;
-    isNoDayOfIts ? LogDebug(text) : LogError(text);
+    if (LiveEventUtils::GetNextDateEventNotAvailableOnDayOfWeek(*EventConfig, now) <= now) {  // no day of its
+      m_closedOn = now.Date();
+      LogDebug(text);
+    } else {
+      m_forceDeactivationCondition = true;
+      LogError(text);
+    }
     return TriggerUpdateState();
   }
   if (LiveEventDebugModule& debug = EventDebugModule(); debug.OverrideEventStartDate) {
@@ -234,7 +238,9 @@ void Instance::ForgetDates() {
 
 // ---- What holds
 
-bool Instance::CheckDeactivationCondition() const { return !EventConfig->IsActive || m_forceDeactivationCondition; }
+bool Instance::CheckDeactivationCondition() const {
+  return !EventConfig->IsActive || m_forceDeactivationCondition || (m_closedOn && *m_closedOn == CurrentTimeReference().Date());
+}
 
 bool Instance::CheckActivationCondition() const {
   return !CheckDeactivationCondition() && !CheckMaxTimesToJoinReached() &&

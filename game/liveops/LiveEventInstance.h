@@ -86,6 +86,7 @@ protected:
   const Ptr<ITimeService> m_timeService;
   const Ptr<InventoryService> m_inventoryService;
   bool m_forceDeactivationCondition = false;  // for the rest of the run
+  std::optional<DateTime> m_closedOn;         // a day on which it isn't held
   LiveEventFSM m_fsm{*this};
 
 private:

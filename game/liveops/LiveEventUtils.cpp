@@ -66,6 +66,16 @@ DateTime Utils::CalculateEventStartTime(const LiveEventConfig& config, DateTime 
   DateTime initial = config.CalendarStartDate > DateTime() ? config.CalendarStartDate : now;
   const DateTime last = Plus(initial, Duration::FromDays(MaxDaysToCheck));
 
+  // A weekend that lasts for days began on its first, whenever the player comes.
+  if (config.Duration > Day && config.AvailableOnDays.size() < DAYS_IN_WEEK && config.CalendarStartDate == DateTime()) {
+    const auto began = [&](DateTime day) { return GetDateTimeForHour(day, config.EventStartHour, kind); };
+    const auto isHeld = [&](DateTime day) {
+      return IsAvailableOnDayOfTheWeek(config.AvailableOnDays, day) &&
+             StartTimeWithEnoughTimeToPlay(now, began(day), config.Duration, config.MinDuration);
+    };
+    while (isHeld(initial) && isHeld(initial - Day)) initial = initial - Day;
+  }
+
   // Whatever holds for every candidate alike is asked before the search, which may have millions of them.
   bool possible = config.Duration <= Duration() || IsEndDateFarEnoughToPlay(config, now, false);
   DateTime someDay = now;

@@ -98,9 +98,9 @@ TEST_F(HoleEscapeTest, AMonthOfWeekends) {
   now = Day(2);
   Open();
   ASSERT_EQ(StateNow(), State::WaitingAcknowledge);
-  EXPECT_EQ(Claim(), 250);
+  EXPECT_EQ(Claim(), 1000);
   Escape().ClaimPendingRewards();
-  EXPECT_EQ(Balance(ResourceType::Coins), 250);
+  EXPECT_EQ(Balance(ResourceType::Coins), 1000);
   Wait();
   EXPECT_EQ(StateNow(), State::NotJoined);
 
@@ -132,15 +132,16 @@ TEST_F(HoleEscapeTest, AMonthOfWeekends) {
   Wait();
   EXPECT_EQ(StateNow(), State::Deactivated) << "until the weekend";
 
-  // Missed: the second weekend goes by; a start on a weekday finds nothing, one on the third Friday does.
+  // Missed: the second weekend goes by; a start on a weekday finds nothing, but who leaves the game open until Friday does.
   CloseGame();
   now = Day(13);
   Open();
   EXPECT_EQ(StateNow(), State::Deactivated);
-  CloseGame();
-  now = Day(15, 6);
-  Open();
+  At(Day(14, 23));
+  EXPECT_EQ(StateNow(), State::Deactivated);
+  At(Day(15, 6));
   EXPECT_EQ(StateNow(), State::NotStarted);
+  EXPECT_TRUE(Escape().WasAnnounced());
   At(Day(15, 7, 1));
   EXPECT_EQ(StateNow(), State::NotJoined);
 
@@ -273,6 +274,9 @@ TEST_F(HoleEscapeTest, StartsAsTheCalendarSays) {
   EXPECT_EQ(start(R"({"DurationMinutes": 0, "CooldownMinutes": 0})", Day(5, 10)), "2026-05-05 07:00");
   EXPECT_EQ(start(R"({"AvailableOnDays": ["saturday", "Sunday"]})", Day(7)), "Reached maximum time span to check for next start time.");
   EXPECT_EQ(start(R"({"AvailableOnDays": ["saturday", "Sunday"]})", Day(9)), "2026-05-09 07:00");
+  const char* weekend = R"({"AvailableOnDays": ["Friday", "Saturday", "Sunday"], "DurationMinutes": 4320})";
+  EXPECT_EQ(start(weekend, Day(8, 3)), "2026-05-08 07:00");
+  EXPECT_EQ(start(weekend, Day(10, 3)), "2026-05-08 07:00") << "not only from seven on";
   EXPECT_EQ(start(R"({"DurationMinutes": 60, "MinDurationMinutes": 90, "EndDate": 5})", Day(5)),
             "End calendar date already expired, Minimum duration is greater than event duration.");
 }

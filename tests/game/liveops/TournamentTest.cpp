@@ -192,4 +192,29 @@ TEST_F(TournamentTest, ADamagedValueCostsThatHuntAlone) {
   EXPECT_EQ(TakeErrors().size(), 6);
 }
 
+TEST_F(TournamentTest, ADamagedWeekCostsItsDayAlone) {
+  LiveOpsEventsRemoteConfig& week = *LiveOpsEventScheduler::RemoteConfig();
+  const Json was = ToJson(week);
+  const auto wake = [&](int days) {
+    now = now + Duration::FromDays(days);
+    WeeklyEventsController::Instance()->EvaluateVisibility();
+    Frames(2);
+    Scheduler().TodayReadyToStartEvent();
+    return *WeeklyEventsController::TodayEventIds();
+  };
+  for (const auto& [name, value] : was.items())
+    for (const Json& damaged : {Json(), Json("?"), Json(-1), Json::array(), Json::array({"Collect-Dragon", "", "Collect-Chicken"})}) {
+      SCOPED_TRACE(name + " = " + damaged.dump());
+      FromJson(Json{{name, damaged}}, week);
+      const std::vector<std::string> monday = wake(7), tuesday = wake(1);
+      FromJson(was, week);
+      if (name != "MonEvents") EXPECT_EQ(monday, std::vector<std::string>{"Collect-Chicken"});
+      if (name != "TueEvents") EXPECT_EQ(tuesday, std::vector<std::string>{"Collect-Duck"});
+      now = now - Duration::FromDays(1);
+    }
+  TakeErrors();
+  GoTo(now + Duration::FromDays(7));
+  Join();
+}
+
 }  // namespace game
