@@ -12,7 +12,10 @@
 
 namespace game {
 
-static int Draw(int min, int max) { return Random::Range(min, std::max(min, max) + 1); }
+static int Draw(int min, int max) {
+  min = std::clamp(min, 0, 1'000'000);
+  return Random::Range(min, std::clamp(max, min, 1'000'000) + 1);
+}
 
 LevelRaceBotsManager::LevelRaceBotsManager(Ptr<LevelRaceDataController> data, Ptr<PlayerProfilesProviderService> profiles)
     : m_data(std::move(data)), m_kinds(ABTestLoader::GetRemoteMultiInstanceConfig<LevelRaceBotConfig>()), m_profiles(std::move(profiles)) {}
