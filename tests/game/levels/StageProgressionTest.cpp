@@ -32,6 +32,14 @@ protected:
     EXPECT_TRUE(StartGame("", {}));
     WaitForMatch();
   }
+  explicit StageProgressionTest(const char* scene) {
+    EXPECT_TRUE(StartGame(scene, {}));
+    PassUntil([&] { return Scenes::Active()->name == scene && !AreCloudsShown(); });
+  }
+  static bool AreCloudsShown() {
+    const Ptr<IUITransitionService> clouds = ServiceLocator::FindGlobal<IUITransitionService>();
+    return !clouds || clouds->IsShown() || clouds->IsTransitioning();
+  }
   void PassUntil(const std::function<bool()>& condition, float seconds = 10) {
     for (int i = 0; i < int(seconds * 60) && !condition(); ++i) Frames(1);
     EXPECT_TRUE(condition());
@@ -116,14 +124,13 @@ TEST_F(StageProgressionTest, ALongTutorialLeadsFromTheParkToATowerWithoutEnd) {
     "/Park": {"TutorialUIElement": {"id": "Park"}, "/Tree": {}}})");
   const auto part = [&](const char* path) { return town->transform->FindChild(path)->object; };
   const auto isThere = [&](const char* name) { return part(name)->IsActive(); };
-  PassUntil([] { return FindFirst<TutorialSequence>() && Match().Session().HasGameStarted; });
+  PassUntil([] { return FindFirst<TutorialSequence>() && Match().Session().HasGameStarted && !AreCloudsShown(); });
   Match().DisableAllBots();
   Input::Press(Vec2(100, 100));
   Frames(30);
   Input::Release();
 
   Hole& hole = *Match().CurrentHole();
-  const Vec3 start = hole.CurrentPosition();
   const int seconds = Match().Session().GameTimeLeft;
   hole.TranslatePosition({2, 0, 0});
   PassUntil([&] { return isThere("Dark/Darkness") && isThere("Fence"); });
@@ -158,7 +165,11 @@ TEST_F(StageProgressionTest, ALongTutorialLeadsFromTheParkToATowerWithoutEnd) {
 }
 
 // Five chests, and everybody wants them.
-TEST_F(StageProgressionTest, ARaceForChestsEndsWithTheFifthWhoeverHasIt) {
+struct ChestRaceTest : StageProgressionTest {
+  ChestRaceTest() : StageProgressionTest("Empty") {}
+};
+
+TEST_F(ChestRaceTest, TheFifthChestEndsItWhoeverHasIt) {
   GameModeManager& modes = *GameModeManager::Instance();
   modes.EventPreviousMode = modes.GetMode(GameMode::Timer);
   modes.SetLastMode("Event");
