@@ -4,8 +4,10 @@
 #include "engine/scene/PerRun.h"
 #include "game/app/LocalizationService.h"
 #include "game/core/ServiceLocator.h"
+#include "game/economy/ShopData.h"
 #include "game/economy/SkinsManager.h"
 #include "game/economy/SkinsScreen.h"
+#include "game/economy/StorePayment.h"
 #include "game/economy/StoreScreen.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/home/FooterController.h"
@@ -33,6 +35,9 @@ void FooterButton::Initialize(Ref<FooterController> controller, int index) {
   Lock(m_isLocked);
 }
 
+void FooterButton::OnCreated() {
+  if (m_notificationBadge) m_notificationBadge->SetEnabled(false);  // until there is something to tell
+}
 void FooterButton::OnEnabled() { m_button->clicked.Add(this, &FooterButton::OnClick); }
 void FooterButton::OnDisabled() { m_button->clicked.Remove(this, &FooterButton::OnClick); }
 
@@ -87,8 +92,8 @@ void FooterButton::ShowNotification(bool show) {
   Tween::KillAll(badge);
   ++m_ringing;
   m_notificationBadge->SetEnabled(show);
+  badge.SetLocalScale(Vec3(0));  // with what stands on it
   if (!show) return;
-  badge.SetLocalScale(Vec3(0));
   badge.SetLocalRotation({1, 0, 0, 0});
   Tween::To(ScaleOf(badge), Vec3(1), 0.35f);
   Start(RingBadge());
@@ -120,6 +125,8 @@ void SkinsFooterButton::ShowSkin(bool) {
   if (skin) _iconV2->sprite = skin->isDefaultSkin || !skin->skinIcon ? m_plain : skin->skinIcon;
 }
 
+void StoreFooterButton::Describe(Fields& f) { f(NAMED(m_store))(NAMED(notificationProductData)); }
+
 void StoreFooterButton::OnSelect(int) {
   if (ServiceLocator::Global()->Get<UIService>()->IsScreenOpen<StoreScreen>()) return;
   if (const auto store = ServiceLocator::FindGlobal<StoreNavigationService>()) store->OpenStore(CategoryType::None);
@@ -127,6 +134,7 @@ void StoreFooterButton::OnSelect(int) {
 
 void StoreFooterButton::OnEnabled() {
   if (const auto ui = ServiceLocator::FindGlobal<UIService>()) ui->ScreenOpened.Add(this, &StoreFooterButton::OnScreenOpened);
+  RefreshBadge();
 }
 
 void StoreFooterButton::OnDisabled() {
@@ -135,6 +143,21 @@ void StoreFooterButton::OnDisabled() {
 
 void StoreFooterButton::OnScreenOpened(Ref<IUIScreen> screen) {  // whoever opened it
   if (screen.As<StoreScreen>()) m_footerButton->Select();
+  RefreshBadge();
+}
+
+void StoreFooterButton::RefreshBadge() {
+  bool isFree = false;
+  if (m_store && !m_footerButton->IsLocked())
+    for (const StoreCategory& category : m_store->categories)
+      for (const ShopProduct& product : category.Products) {
+        if (product.id != notificationProductData) continue;
+        const Ref<ServiceLocator> services = ServiceLocator::Global();
+        const auto payment = Make<TimerPayment>(services->Get<InventoryService>(), services->Get<ITimeService>(), product.waitTime);
+        payment->Init(product.id);
+        isFree = payment->CanPay();
+      }
+  m_footerButton->ShowNotification(isFree);
 }
 
 void ClosedFooterButton::Hide() {

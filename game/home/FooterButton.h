@@ -8,6 +8,7 @@ using namespace engine;
 
 class FooterButtonStrategy;
 class FooterButtonStyle;
+class ShopData;
 class FooterController;
 
 enum class FooterButtonType { Characters = 1, Home = 2, Worlds = 3, Powerups = 4, Diorama = 5, Map4X = 6, Store = 7 };
@@ -32,6 +33,7 @@ public:
   void Describe(Fields&) override;
 
 private:
+  void OnCreated() override;
   void OnEnabled() override;
   void OnDisabled() override;
   void OnClick();
@@ -88,11 +90,15 @@ class StoreFooterButton : public FooterButtonStrategy {
 public:
   FooterButtonType Type() const override { return FooterButtonType::Store; }
   void OnSelect(int direction) override;
+  void Describe(Fields&) override;
 
 private:
   void OnEnabled() override;
   void OnDisabled() override;
   void OnScreenOpened(Ref<IUIScreen>);
+  void RefreshBadge();
+  Ref<ShopData> m_store;
+  std::string notificationProductData;  // the badge tells when this product can be had for nothing; may be none
 };
 
 class ClosedFooterButton : public FooterButtonStrategy {  // leads nowhere

@@ -11,6 +11,7 @@
 #include "game/home/LevelRewardScreen.h"
 #include "game/home/LiveEventWidget.h"
 #include "game/home/NewHomeV235.h"
+#include "game/home/OfferWidgets.h"
 #include "game/home/PlayerProfilePopup.h"
 #include "game/home/PregamePopup.h"
 #include "game/home/PregamePopupTutorials.h"
@@ -23,6 +24,7 @@ namespace game {
 
 void RegisterHome() {
   Register<HomeManager>("HomeManager");
+  Register<HideForSeasonalThemes>("HideForSeasonalThemes");
   Register<HomeUIServiceSettings>("HomeUIServiceSettings");
   Register<HomeUICanvasContent>("HomeUICanvasContent");
   Register<HomeScreen>("HomeScreen");
@@ -34,6 +36,8 @@ void RegisterHome() {
   Register<StageProgressionMainMenuView>("StageProgressionMainMenuView");
   Register<HomeScreenDifficulty>("HomeScreenDifficulty");
   Register<ShowInHome>("ShowInHome");
+  Register<MovingBGIcon>("MovingBGIcon");
+  Register<RawImageShifter>("RawImageShifter");
   Register<RefillTimeView>("RefillTimeView");
   Register<SameWidthCamera>("SameWidthCamera");
   Register<HomeScreenConfig>("HomeScreenConfig");
@@ -71,6 +75,8 @@ void RegisterHome() {
   Register<GameModesHubWidget>("GameModesHubWidget");
   Register<LevelChestRewardsWidget>("LevelChestRewardsWidget");
   Register<HoleEscapeWidget>("HoleEscapeWidget");
+  Register<TimedNoAdsPerkWidget>("TimedNoAdsPerkWidget");
+  Register<RvForSpecialModeWidget>("RvForSpecialModeWidget");
   Register<LevelChestRewardsPopup>("LevelChestRewardsPopup");
   Register<GameModesHubConfig>("GameModesHubConfig");
   Register<GameModePill>("GameModePill");
@@ -89,6 +95,7 @@ void RegisterHome() {
   Register<HomeNavigationManager>("HomeNavigationManager");
   Register<LevelRewardsScreenConfig>("LevelRewardsScreenConfig");
   Register<LevelRewardScreen>("LevelRewardScreen");
+  Register<LevelRewardScreen_Stars>("LevelRewardScreen_Stars");
   Register<GoogleSignedInPopup>("GoogleSignedInPopup");
 
   Register<DioramaServiceSettings>("DioramaServiceSettings");

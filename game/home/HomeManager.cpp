@@ -97,9 +97,12 @@ Task<Ref<IUIScreen>> HomeManager::TryOpenLevelRewardsScreenAsync() {
   LevelRewardScreenParams params;
   params.InitFromManagers();
   const Ptr<UIService> ui = ServiceLocator::Global()->Get<UIService>();
-  if (LevelRewardScreen_PlayerAttack::ShouldShow())
-    co_return co_await ui->OpenScreenAsync<LevelRewardScreen_PlayerAttack>(params, UILayer::Popups, Lifetime());
-  co_return co_await ui->OpenScreenAsync<LevelRewardScreen>(params, UILayer::Popups, Lifetime());
+  const bool wasAttack = LevelRewardScreen_PlayerAttack::ShouldShow();
+  const Type& kind = LevelRewardScreen_Stars::ShouldShow()
+                         ? wasAttack ? TypeOf<LevelRewardScreen_Stars_PlayerAttack>() : TypeOf<LevelRewardScreen_Stars>()
+                     : wasAttack ? TypeOf<LevelRewardScreen_PlayerAttack>()
+                                 : TypeOf<LevelRewardScreen>();
+  co_return co_await ui->OpenScreenAsync(kind, UIService::With(params), UILayer::Popups, Lifetime());
 }
 
 void HomeManager::OnDestroyNotQuitting() {
@@ -124,7 +127,13 @@ Task<> HomeManager::ShowPregamePopupsAndPlayAsync(bool checkForSpecialModesAndMa
     co_return;
   }
   const Ref<LiveOpsMainMenuAnimation> counting = FindFirst<LiveOpsMainMenuAnimation>();  // what the last match brought in
-  if (co_await Quietly(Until([counting] { return !counting || !counting->IsActiveAndEnabled(); }, Lifetime()))) co_return;
+  if (counting) {
+    if (co_await Quietly(Until([counting] { return !counting || !counting->IsActiveAndEnabled(); }, Lifetime())))
+      co_return LogChannels::UI.LogError(
+          "ShowPregamePopupsAndPlayAsync: LiveOpsAnimation wait was canceled due to HomeManager destruction.");
+    if (!counting)
+      LogChannels::UI.LogError("ShowPregamePopupsAndPlayAsync: LiveOpsAnimation was destroyed while waiting for it to finish.");
+  }
   if (checkForSpecialModesAndMaps) {
     const RvForSpecialPopupParams params{{}, [this](const RewardedVideoBasedPopupCallbackInfo& answer) { OnOfferAnswered(answer); }};
     Ptr<RvForSpecialModeService> modes;
@@ -170,6 +179,12 @@ void HomeManager::OnChangeGameMode() {
 }
 
 void HomeManager::OnChangeSkin() { PlayerData::Instance()->SaveData(); }
+
+void HideForSeasonalThemes::OnStarted() {
+  const auto theme = ABTestLoader::GetRemoteConfig<SeasonalThemeConfig>()->SeasonalTheme;
+  const auto& hidden = m_seasonalThemesToHideFor;
+  if (std::find(hidden.begin(), hidden.end(), theme) != hidden.end()) object->SetActive(false);
+}
 
 void HomeManager::Describe(Fields& fields) {
   fields(NAMED(m_servicesInstaller)).Operation<&HomeManager::Play>("Play");

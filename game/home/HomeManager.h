@@ -2,6 +2,7 @@
 #include "engine/base/Task.h"
 #include "game/app/HomeServicesInstaller.h"
 #include "game/core/Singleton.h"
+#include "game/liveops/LiveOpsConfigs.h"
 
 namespace game {
 
@@ -27,6 +28,16 @@ private:
   Task<Ref<IUIScreen>> TryOpenLevelRewardsScreenAsync();
   Ref<HomeServicesInstaller> m_servicesInstaller;
   bool m_isShowingPregamePopups = false;
+};
+
+// Things at home that don't go with the season.
+class HideForSeasonalThemes : public Component {
+public:
+  void Describe(Fields& f) override { f(NAMED(m_seasonalThemesToHideFor)); }
+
+private:
+  void OnStarted() override;
+  std::vector<SeasonalThemeConfig::SeasonalThemeEnum> m_seasonalThemesToHideFor;
 };
 
 }  // namespace game

@@ -145,13 +145,19 @@ struct ChestHomeAnimationTriggerStrategy : IConditionalTriggerStrategy {
 
 // ---- The order
 
+template <class TService> static void AddService(HomeScreenTriggersSequence& queue) {  // it is its own strategy
+  if (const auto service = ServiceLocator::FindGlobal<TService>()) return queue.AddTriggerFromStrategy(service, 0);
+  Log::Write(LogType::Warning,
+             "HomeNavigationManager: Service " + TypeOf<TService>().name + " not found. Popup trigger will not be added.");
+}
+
 void HomeNavigationManager::OnCreated() {
   HomeScreenTriggersSequence& queue = *m_popupTriggersSequence;
   queue.AddTriggerFromStrategy(Make<InstantPlayConditionalTriggerStrategy>(&queue));
   queue.AddTriggerFromStrategyType<Map4XCompensatePopupTriggerStrategy>();
-  if (const auto lair = ServiceLocator::FindGlobal<LootLairService>()) queue.AddTriggerFromStrategy(lair, 0);
+  AddService<LootLairService>(queue);
   queue.AddTriggerFromStrategy(Make<TimedNoAdsPerkTutorialPopup::HomeScreenTriggerStrategy>(), 0);
-  if (const auto escapes = ServiceLocator::FindGlobal<HoleEscapeService>()) queue.AddTriggerFromStrategy(escapes, 0);
+  AddService<HoleEscapeService>(queue);
   queue.AddTriggerFromStrategyType<LiveOpsEventPopup::FinishedLiveOpsHomeScreenTriggerStrategy>();
   queue.AddTriggerFromStrategyType<LiveOpsEventPopup::HomeScreenTriggerStrategy>();
   const bool isShortWay = ABTestLoader::GetRemoteConfig<HomeScreenConfig>()->EnableFrictionReductionFeatures;

@@ -10,6 +10,8 @@
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/SignalService.h"
+#include "game/devtools/CheatDebugPanel.h"
+#include "game/devtools/ProgressCheats.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/home/Diorama.h"
 #include "game/home/HomeConfigs.h"
@@ -40,7 +42,7 @@ static constexpr const char* AnimationBlock = "Level Unlocked Animation";
 void HomeScreen::Describe(Fields& f) {
   f(NAMED(m_boostPlayRVButton))(NAMED(m_boostPlayRVButtonContent))(NAMED(m_playButtonAnimator))(NAMED(m_stageProgressionMainMenuView));
   f(NAMED(m_sagaMapInitializer))(NAMED(m_homeScreenDifficulty))(NAMED(m_dioramaPreviewer))(NAMED(m_screenBackground));
-  f(NAMED(m_screenContent))(NAMED(m_debugRoot));
+  f(NAMED(m_screenContent))(NAMED(m_debugRoot))(NAMED(m_debugPanel))(NAMED(m_debugPreviousLevelButton))(NAMED(m_debugNextLevelButton));
   UIScreen::Describe(f);
 }
 
@@ -104,10 +106,27 @@ void HomeScreen::OnGetFocus() {
   if (const auto advert = FindFirst<NativeAdvController>()) advert->TryShow(0, false);
   for (const Ref<HomeScreenDifficulty>& difficulty : FindAll<HomeScreenDifficulty>()) difficulty->UpdateView();  // also the sky's
   if (const auto session = ServiceLocator::FindGlobal<SessionService>()) ++session->HomeScreenViewsThisSession;
+  ShowLevelStepper();
 }
+
+void HomeScreen::ShowLevelStepper() {
+  if (!m_debugPanel) return;
+  const bool isShown = CheatDebugPanel::IsDebugPanelActive();
+  m_debugPanel->SetActive(isShown);
+  if (!isShown) return;
+  m_debugPreviousLevelButton->interactable = GameData::CurrentLevelIndex() > 0;
+  m_debugPreviousLevelButton->clicked.Add(this, &HomeScreen::DEBUG_OnPreviousLevelClick);
+  m_debugNextLevelButton->clicked.Add(this, &HomeScreen::DEBUG_OnNextLevelClick);
+}
+
+static void StepLevel(int by) { CheatDebugPanelFoldout_Progress::ForceCurrentLevel(GameData::CurrentLevelIndex() + by); }
+void HomeScreen::DEBUG_OnPreviousLevelClick() { StepLevel(-1); }
+void HomeScreen::DEBUG_OnNextLevelClick() { StepLevel(1); }
 
 void HomeScreen::OnLoseFocus() {
   if (const auto advert = FindFirst<NativeAdvController>()) advert->Hide();
+  for (const Ref<Button>& button : {m_debugPreviousLevelButton, m_debugNextLevelButton})
+    if (button) button->clicked.RemoveAll(this);
   if (!m_boostPlayRVButton) return;
   m_boostPlayRVButton->OnRVButtonClicked.RemoveAll(this);
   m_boostPlayRVButton->OnRVCompleted.RemoveAll(this);
@@ -133,7 +152,8 @@ void HomeScreen::DEBUG_Refresh() {
   if (ServiceLocator::TryGetSceneService(scenes)) Start(scenes->SetupForLevelAsync(GameData::CurrentLevelIndex(), Lifetime()));
   if (m_stageProgressionMainMenuView) m_stageProgressionMainMenuView->UpdateView();
   if (m_sagaMap) m_sagaMap->Initialize(GameData::CurrentLevelIndex());
-  if (m_homeScreenDifficulty) m_homeScreenDifficulty->UpdateView();
+  for (const Ref<HomeScreenDifficulty>& difficulty : FindAll<HomeScreenDifficulty>()) difficulty->UpdateView();
+  if (m_debugPreviousLevelButton) m_debugPreviousLevelButton->interactable = GameData::CurrentLevelIndex() > 0;
   for (const Ref<HomePlayButton>& button : object->GetAllBelow<HomePlayButton>(true)) button->SetLevel(GameData::CurrentLevelIndex());
 }
 

@@ -24,7 +24,7 @@ public:
   bool IsLevelUnlockAnimationNeeded() const;  // a level was won, and the map hasn't moved on yet
   Task<> LaunchLevelUnlockAnimationAsync();
   void UpdateContent();
-  void DEBUG_Refresh();
+  void DEBUG_Refresh(), DEBUG_OnPreviousLevelClick(), DEBUG_OnNextLevelClick();
   void Describe(Fields&) override;
 
   struct LevelUnlockAnimationTriggerStrategy : IConditionalTriggerStrategy {
@@ -41,6 +41,7 @@ private:
   void OnGetFocus() override;
   void OnLoseFocus() override;
   void SetupDioramaPreview();
+  void ShowLevelStepper();  // to developers
   void OnLevelUnlockAnimationFinished();
   void OnWidgetInstantiated(const WidgetInstantiatedSignal&);
   void OnWidgetDestroyed(const WidgetDestroyedSignal&);
@@ -54,7 +55,8 @@ private:
   Ref<SagaMapInitializer> m_sagaMapInitializer;
   Ref<HomeScreenDifficulty> m_homeScreenDifficulty;
   Ref<DioramaPreviewer> m_dioramaPreviewer;  // none: the scene's
-  Ref<SceneObject> m_screenBackground, m_screenContent, m_debugRoot;
+  Ref<SceneObject> m_screenBackground, m_screenContent, m_debugRoot, m_debugPanel;
+  Ref<Button> m_debugPreviousLevelButton, m_debugNextLevelButton;
   Ref<SagaMapController> m_sagaMap;
   bool m_wasLevelUnlockAnimationLaunched = false, m_levelUnlockAnimationFinished = false;
   std::vector<Ref<HomeScreenWidget>> m_widgets;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/Time.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Surroundings.h"
@@ -112,6 +113,13 @@ void SameWidthCamera::OnFrame() {
   const float narrower = std::max(1.f, float(screen.height) * 9 / (float(screen.width) * 16));
   FieldOfView() = 2 * glm::degrees(std::atan(m_height * narrower));
 }
+
+static void Shift(RawImage& image, Vec2 by) {
+  image.uv.x += by.x;
+  image.uv.y += by.y;
+}
+void MovingBGIcon::OnFrame() { Shift(*m_rawImage, m_speed * Time::delta); }
+void RawImageShifter::OnFrame() { Shift(*_image, Vec2(_speed * Time::delta)); }
 
 // ---- Things that belong to the home
 

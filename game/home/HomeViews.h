@@ -3,6 +3,7 @@
 
 #include "engine/base/DateTime.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/RawImage.h"
 #include "engine/ui/Text.h"
 #include "game/economy/ResourceType.h"
 
@@ -64,6 +65,26 @@ private:
   void OnFrame() override;
   float& FieldOfView() const;  // of the camera, or of the place that one goes to
   float m_height = 0;          // of what is seen one metre away, at 9:16
+};
+
+class MovingBGIcon : public UIComponent {  // its picture drifts and begins anew at the edge
+public:
+  void Describe(Fields& f) override { f(NAMED(m_rawImage))(NAMED(m_speed)); }
+
+private:
+  void OnFrame() override;
+  Ref<RawImage> m_rawImage;
+  Vec2 m_speed{0};  // pictures a second
+};
+
+class RawImageShifter : public UIComponent {  // the same, as fast to the side as up
+public:
+  void Describe(Fields& f) override { f(NAMED(_image))(NAMED(_speed)); }
+
+private:
+  void OnFrame() override;
+  Ref<RawImage> _image;
+  float _speed = 0;
 };
 
 class ShowInHome : public Component {  // these things are only there while the home is in front

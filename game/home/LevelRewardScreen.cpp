@@ -3,14 +3,19 @@
 #include "engine/base/Json.h"
 #include "engine/device/Application.h"
 #include "game/app/ABTestLoader.h"
+#include "game/app/NumberFormattingUtils.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
 #include "game/economy/CurrenciesManager.h"
+#include "game/economy/ResourceViewFactory.h"
 #include "game/economy/RewardView.h"
 #include "game/home/HomeScreen.h"
 #include "game/hud/MatchRewardsView.h"
 #include "game/levels/LevelsService.h"
+#include "game/levels/StageProgressionController.h"
+#include "game/levels/StarResultsService.h"
+#include "game/levels/StarResultsView.h"
 #include "game/ui/RVButton.h"
 #include "game/ui/UIService.h"
 
@@ -23,6 +28,12 @@ void LevelRewardScreenParams::InitFromManagers() {
   DoubleRewardsButtonEnabled = ABTestLoader::GetRemoteConfig<LevelRewardsScreenConfig>()->DoubleRewardsButtonEnabled;
   DoubleRewardsUseCurrencyInsteadOfRV = LevelRewardsScreenConfig::DoubleRewardsUseCurrencyInsteadOfRV;
   DoubleRewardsCurrencyPrice = LevelRewardsScreenConfig::DoubleRewardsCurrencyPrice;
+  const auto stars = ServiceLocator::FindGlobal<StarResultsService>();
+  const Ref<StageProgressionController> stages = StageProgressionController::Instance();
+  if (!stars || !stages) return;
+  const GameStats& last = *stages->LastGameStats;
+  StarsObtained = last.IsLevelCompleted() ? stars->CalculateStarsForLevel(last.LevelIndex, last.ElapsedTime, last.BonusInitialTime) : 0;
+  ElapsedTime = last.ElapsedTime;
 }
 
 bool LevelRewardScreen::ShouldShow() {
@@ -30,8 +41,15 @@ bool LevelRewardScreen::ShouldShow() {
   return rewards && (rewards->CalculatePendingResources().Count() > 0 || !rewards->CalculatePendingLiveOpsTournamentResources().empty());
 }
 
+bool LevelRewardScreen_Stars::ShouldShow() {
+  const auto stars = ServiceLocator::FindGlobal<StarResultsService>();
+  const Ref<StageProgressionController> stages = StageProgressionController::Instance();
+  return LevelRewardScreen::ShouldShow() && stars && stars->IsActive() && stages && stages->LastGameStats->IsLevelCompleted();
+}
+
 void LevelRewardScreen::Describe(Fields& f) {
   f(NAMED(m_rewardSlotsParent))(NAMED(m_claimButton))(NAMED(m_doubleRewardCurrencyButton))(NAMED(m_doubleRewardRVButton));
+  f(NAMED(m_doublePriceIcon))(NAMED(m_doublePriceText))(NAMED(m_starResultsView));
   UIPopupOf::Describe(f);
 }
 
@@ -53,6 +71,11 @@ void LevelRewardScreen::InitVisuals() {
   const bool isForCurrency = params.DoubleRewardsUseCurrencyInsteadOfRV;
   if (m_doubleRewardCurrencyButton) m_doubleRewardCurrencyButton->object->SetActive(params.DoubleRewardsButtonEnabled && isForCurrency);
   m_doubleRewardRVButton->object->SetActive(params.DoubleRewardsButtonEnabled && !isForCurrency);
+  const ResourceData price = params.DoubleRewardsCurrencyPrice;
+  const ResourceViewData* look = ServiceLocator::Global()->Get<ResourceViewFactory>()->GetInventoryResource(price.resourceType);
+  if (m_doublePriceIcon && look) m_doublePriceIcon->sprite = look->sprite;
+  if (m_doublePriceText) m_doublePriceText->text = NumberFormattingUtils::ToLocalizedShortString(price.amount, 2);
+  if (m_starResultsView) m_starResultsView->Setup(params.StarsObtained, params.ElapsedTime);
 }
 
 void LevelRewardScreen::InitLevelRewardSlots() {

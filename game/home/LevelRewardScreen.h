@@ -1,5 +1,8 @@
 #pragma once
+#include "engine/base/DateTime.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "game/economy/GameRewardsService.h"
 #include "game/economy/RewardsTransactionInfo.h"
 #include "game/publisher/RemoteConfig.h"
@@ -7,6 +10,8 @@
 #include "game/ui/UIScreen.h"
 
 namespace game {
+
+class StarResultsView;
 
 struct LevelRewardsScreenConfig : RemoteConfig {
   bool DoubleRewardsButtonEnabled = true;
@@ -21,6 +26,8 @@ struct LevelRewardScreenParams : IUIScreenParams {
   bool DoubleRewardsButtonEnabled = true, DoubleRewardsUseCurrencyInsteadOfRV = false;
   ResourceData DoubleRewardsCurrencyPrice{ResourceType::Gems, 1};
   bool DebugMode = false;  // grants nothing
+  int StarsObtained = 0;   // with the time, for the kinds that show them
+  Duration ElapsedTime;
   void InitFromManagers();
 };
 
@@ -48,9 +55,17 @@ private:
   void OnRVCompleted(RVButton&, bool success);
   Ref<Transform> m_rewardSlotsParent;
   Ref<Button> m_claimButton, m_doubleRewardCurrencyButton;
+  Ref<Image> m_doublePriceIcon;  // with its text, and like that button: may be none
+  Ref<Text> m_doublePriceText;
+  Ref<StarResultsView> m_starResultsView;  // may be none
   Ref<RVButton> m_doubleRewardRVButton;
   std::vector<Ref<SceneObject>> m_rewardViews;
   bool m_isRewardClaimed = false, m_canContinue = false;
+};
+
+class LevelRewardScreen_Stars : public LevelRewardScreen {  // and how fast the level was done
+public:
+  static bool ShouldShow();
 };
 
 class GoogleSignedInPopup : public UIScreen {

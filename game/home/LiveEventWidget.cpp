@@ -44,7 +44,10 @@ void LiveEventWidget::OnDestroyed() {
 }
 
 std::string LiveEventWidget::ResolveWidgetState() const {
-  if (!m_event || !m_event->ShouldShowWidget()) return BaseStates::Hidden;
+  if (!m_event || !m_event->ShouldShowWidget()) {
+    LogChannels::UI.LogDebug("[LiveEventWidget] Resolving to Hidden state for widget " + object->name + " - ShouldShowWidget() is false");
+    return BaseStates::Hidden;
+  }
   switch (m_event->State()) {
     case LiveEventState::NotStarted:
       return m_event->CheckCanBeAnnounced() ? BaseStates::Cooldown : BaseStates::Hidden;

@@ -1,5 +1,6 @@
 #include "game/home/NewHomeV235.h"
 
+#include "engine/base/Wait.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/Camera.h"
@@ -52,13 +53,16 @@ Task<> NewHomeV235_Service::SetupForLevelAsync(int level, Token token) {
     name = EnumName(biome);
   }
   if (scene == m_loaded) co_return;
-  if (scene) co_return co_await LoadScene(scene, token);
+  if (scene) {
+    if (co_await Quietly(LoadScene(scene, token))) Log.LogWarning("Loading new scene for biome " + name + " was canceled.");
+    co_return;
+  }
   Log.LogWarning("No scene address configured for biome " + name + ", clearing current scene");
-  co_await ClearCurrentScene();
+  if (co_await Quietly(ClearCurrentScene())) Log.LogWarning("Clearing current scene was canceled.");
 }
 
 Task<> NewHomeV235_Service::LoadScene(SceneAssetReference reference, Token token) {
-  co_await ClearCurrentScene();
+  if (co_await Quietly(ClearCurrentScene())) Log.LogWarning("Loading new scene canceled while unloading current scene.");
   const Ref<Scene> scene = co_await m_addressables->LoadSceneAsync(reference.SceneAddressableKey, OpenMode::Additive, token);
   if (!scene) co_return Log.LogWarning("Loading scene " + reference.SceneAddressableKey + " was canceled.");
   m_loaded = reference;

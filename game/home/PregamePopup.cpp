@@ -12,6 +12,7 @@
 #include "game/liveops/LevelRaceService.h"
 #include "game/meta/BoostersService.h"
 #include "game/meta/LivesAndEnergy.h"
+#include "game/publisher/AnalyticsController.h"
 #include "game/publisher/Brindle.h"
 #include "game/ui/UIService.h"
 
@@ -184,7 +185,9 @@ void PregamePopup::BringEnergyToFront(bool inFront) {
 }
 
 void PregamePopup::OnPlayClick() {
-  PregameAnalytics::SendPlayPressed(PregameAnalytics::PregameSourceType::saga_map);
+  using enum PregameAnalytics::PregameSourceType;
+  const bool isFromMap4X = AnalyticsController::GameStartLocation == AnalyticsController::GameStartLocations::Map4X;
+  PregameAnalytics::SendPlayPressed(isFromMap4X ? map_4x : saga_map);
   if (ScreenParams().OnContinueAction) ScreenParams().OnContinueAction();
 }
 

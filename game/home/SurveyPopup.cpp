@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <sstream>
 
 #include "engine/base/Json.h"
 #include "engine/base/Wait.h"
@@ -18,7 +19,8 @@
 namespace game {
 
 static constexpr const char *ShownKey = "SurveyPopup.SurveyShown.", *GameKey = "SurveyPopup.SurveyLastGameShown.",
-                            *DateKey = "SurveyPopup.SurveyLastShownDate", *LastIdKey = "SurveyPopup.SurveyLastShownUniqueId";
+                            *DateKey = "SurveyPopup.SurveyLastShownDate", *LastIdKey = "SurveyPopup.SurveyLastShownUniqueId",
+                            *IdsKey = "SurveyPopup.SurveyIds";
 
 void CohortedSurveyConfig::Describe(Fields& f) {
   f(NAMED(isEnabled))(NAMED(minGameCount))(NAMED(minLevel))(NAMED(maxLevel))(NAMED(repeatGamesThreshold))(NAMED(maxTriggerNumber));
@@ -37,15 +39,73 @@ static CurrencyData RewardOf(const CohortedSurveyConfig& survey) {
   return reward;
 }
 
-int SurveyPopup::Prefs::GetSurveyShownCount(const std::string& id) { return Preferences::GetInt(ShownKey + id); }
-int SurveyPopup::Prefs::GetSurveyLastGameShown(const std::string& id) { return Preferences::GetInt(GameKey + id); }
-void SurveyPopup::Prefs::SetSurveyShownCount(const std::string& id, int value) { Preferences::Set(ShownKey + id, int32_t(value)); }
-void SurveyPopup::Prefs::SetSurveyLastGameShown(const std::string& id, int games) { Preferences::Set(GameKey + id, int32_t(games)); }
+// ---- What is kept
 
-void SurveyPopup::Prefs::DEBUG_Reset() {
-  for (const auto& [key, value] : Preferences::All())
-    if (key.starts_with("SurveyPopup.")) Preferences::Delete(key);
+template <class T> static void Keep(const std::string& key, const T& value) {
+  Preferences::Set(key, value);
   Preferences::Save();
+}
+
+static void Forget(const std::string& key) {
+  if (!Preferences::Has(key)) return;
+  Preferences::Delete(key);
+  Preferences::Save();
+}
+
+using Prefs = SurveyPopup::Prefs;
+
+std::vector<std::string> Prefs::GetSurveyIds() {
+  std::vector<std::string> ids;
+  std::istringstream text(Preferences::GetText(IdsKey));
+  for (std::string id; std::getline(text, id, ' ');) ids.push_back(id);
+  return ids;
+}
+
+void Prefs::AddSurveyId(const std::string& id) {
+  const std::vector<std::string> ids = GetSurveyIds();
+  if (std::find(ids.begin(), ids.end(), id) != ids.end()) return;
+  const std::string earlier = Preferences::GetText(IdsKey);
+  Keep(IdsKey, earlier.empty() ? id : earlier + ' ' + id);
+}
+
+int Prefs::GetSurveyShownCount(const std::string& id) { return Preferences::GetInt(ShownKey + id); }
+int Prefs::GetSurveyLastGameShown(const std::string& id) { return Preferences::GetInt(GameKey + id); }
+
+void Prefs::SetSurveyShownCount(const std::string& id, int value) {
+  AddSurveyId(id);
+  Keep(ShownKey + id, int32_t(value));
+}
+
+void Prefs::SetSurveyLastGameShown(const std::string& id, int games) {
+  AddSurveyId(id);
+  Keep(GameKey + id, int32_t(games));
+}
+
+DateTime Prefs::SurveyLastGameShownDate() {
+  const std::string text = Preferences::GetText(DateKey);
+  int64_t ticks = 0;
+  std::from_chars(text.data(), text.data() + text.size(), ticks);
+  return DateTime() + Duration{std::clamp<int64_t>(ticks, 0, DateTime::Now().Ticks())};
+}
+
+void Prefs::SetSurveyLastGameShownDate(DateTime date) { Keep(DateKey, std::to_string(date.Ticks())); }
+std::string Prefs::SurveyLastShownUniqueId() { return Preferences::GetText(LastIdKey); }
+void Prefs::SetSurveyLastShownUniqueId(const std::string& id) { Keep(LastIdKey, id); }
+
+void Prefs::ResetSurveyIds() { Forget(IdsKey); }
+void Prefs::ResetSurveyShownCount(const std::string& id) { Forget(ShownKey + id); }
+void Prefs::ResetSurveyLastGameShown(const std::string& id) { Forget(GameKey + id); }
+void Prefs::ResetSurveyLastGameShownDate() { Forget(DateKey); }
+void Prefs::ResetSurveyLastShownUniqueId() { Forget(LastIdKey); }
+
+void Prefs::DEBUG_Reset() {
+  ResetSurveyLastGameShownDate();
+  ResetSurveyLastShownUniqueId();
+  for (const std::string& id : GetSurveyIds()) {
+    ResetSurveyShownCount(id);
+    ResetSurveyLastGameShown(id);
+  }
+  ResetSurveyIds();
 }
 
 // ---- Whether
@@ -66,19 +126,12 @@ Ptr<CohortedSurveyConfig> SurveyPopup::TriggerStrategy::FindEligibleSurveyConfig
   return {};
 }
 
-static int64_t LastShownTicks() {
-  const std::string text = Preferences::GetText(DateKey);
-  int64_t ticks = 0;
-  std::from_chars(text.data(), text.data() + text.size(), ticks);
-  return ticks;
-}
-
 bool SurveyPopup::TriggerStrategy::ShouldTrigger() const {
   const Ptr<CohortedSurveyConfig> survey = FindEligibleSurveyConfig();
   if (!survey) return false;
-  constexpr int64_t Day = 864000000000;  // in ticks
   const int cooldown = ABTestLoader::GetRemoteConfig<CohortedSurveysGeneralConfig>()->SurveyCooldownInDays;
-  if (survey->UniqueId() != Preferences::GetText(LastIdKey) && (DateTime::Now().Ticks() - LastShownTicks()) / Day < cooldown) return false;
+  if (survey->UniqueId() != Prefs::SurveyLastShownUniqueId() && (DateTime::Now() - Prefs::SurveyLastGameShownDate()).Days() < cooldown)
+    return false;
   m_survey = survey;
   return true;
 }
@@ -100,11 +153,10 @@ void SurveyPopup::OnOpenPreAnimation() {
   const CohortedSurveyConfig& survey = *ScreenParams().SurveyConfig;
   const std::string id = survey.UniqueId();
   m_rewardText->text = RewardOf(survey).ToString();
-  Prefs::SetSurveyShownCount(id, Prefs::GetSurveyShownCount(id) + 1);
+  Prefs::IncrementSurveyShownCount(id);
   Prefs::SetSurveyLastGameShown(id, GameData::GameCount());
-  Preferences::Set(DateKey, std::to_string(DateTime::Now().Ticks()));
-  Preferences::Set(LastIdKey, id);
-  Preferences::Save();
+  Prefs::SetSurveyLastGameShownDate(DateTime::Now());
+  Prefs::SetSurveyLastShownUniqueId(id);
 }
 
 void SurveyPopup::OnGetFocus() {

@@ -1,6 +1,7 @@
 #pragma once
 #include <climits>
 
+#include "engine/base/DateTime.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "game/publisher/RemoteConfig.h"
@@ -31,10 +32,19 @@ struct SurveyPopupScreenParams : IUIScreenParams {
 // Invites the player to a survey on the web, and thanks him at once.
 class SurveyPopup : public UIPopupOf<SurveyPopupScreenParams> {
 public:
-  struct Prefs {
+  struct Prefs {                                     // each write is saved at once
+    static std::vector<std::string> GetSurveyIds();  // of all that anything was ever written about
+    static void AddSurveyId(const std::string& id);
     static int GetSurveyShownCount(const std::string& id), GetSurveyLastGameShown(const std::string& id);
     static void SetSurveyShownCount(const std::string& id, int value), SetSurveyLastGameShown(const std::string& id, int gameCount);
-    static void DEBUG_Reset();
+    static void IncrementSurveyShownCount(const std::string& id) { SetSurveyShownCount(id, GetSurveyShownCount(id) + 1); }
+    static DateTime SurveyLastGameShownDate();  // local
+    static void SetSurveyLastGameShownDate(DateTime);
+    static std::string SurveyLastShownUniqueId();
+    static void SetSurveyLastShownUniqueId(const std::string& id);
+    static void ResetSurveyIds(), ResetSurveyLastGameShownDate(), ResetSurveyLastShownUniqueId();
+    static void ResetSurveyShownCount(const std::string& id), ResetSurveyLastGameShown(const std::string& id);
+    static void DEBUG_Reset();  // all of it
   };
   struct TriggerStrategy : IConditionalTriggerStrategy {
     std::string TriggerId() const override { return "SurveyPopup.TriggerStrategy"; }

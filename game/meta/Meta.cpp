@@ -72,6 +72,7 @@ void RegisterMeta() {
   Register<PregamePopup_PlayerAttack_WinStreakBonus>("PregamePopup_PlayerAttack_WinStreakBonus");
   Register<PlayerAttackTutorialPopup>("PlayerAttackTutorialPopup");
   Register<LevelRewardScreen_PlayerAttack>("LevelRewardScreen_PlayerAttack");
+  Register<LevelRewardScreen_Stars_PlayerAttack>("LevelRewardScreen_Stars_PlayerAttack");
 
   Register<RevengeConfig>("RevengeConfig");
   Register<RevengeVisualSettings>("RevengeVisualSettings");

@@ -90,4 +90,9 @@ private:
   Ref<PlayerProfileView> m_playerProfileView;
 };
 
+class LevelRewardScreen_Stars_PlayerAttack : public LevelRewardScreen_PlayerAttack {  // and how fast
+public:
+  static bool ShouldShow() { return LevelRewardScreen_Stars::ShouldShow() && LevelRewardScreen_PlayerAttack::ShouldShow(); }
+};
+
 }  // namespace game
