@@ -12,6 +12,7 @@
 #include "samples/FollowCamera.h"
 #include "samples/HoleLook.h"
 #include "samples/HoleTags.h"
+#include "samples/HudSample.h"
 #include "samples/KitSample.h"
 #include "samples/LairSample.h"
 #include "samples/ListSample.h"
@@ -49,6 +50,7 @@ void RegisterSamples() {
   Register<Hole>("SampleHole");
   Register<HoleLook>("HoleLook");
   Register<HoleTags>("HoleTags", AfterCamera);
+  Register<HudSample>("HudSample");
   Register<KitSample>("KitSample");
   Register<LairSample>("LairSample");
   Register<ListSample>("ListSample");

@@ -8,6 +8,7 @@
 #include "game/feel/HapticFeedback.h"
 #include "game/feel/SoundManager.h"
 #include "game/hole/Hole.h"
+#include "game/hud/HoleVFXService.h"
 #include "game/liveops/HoleEscapeEventInstance.h"
 #include "game/match/GameSessionService.h"
 #include "game/meta/WinStreakBonusScreens.h"
@@ -116,6 +117,8 @@ Ptr<WinStreakBonusService> ContinueOfferScreen::StreakAtStake() const {
 
 void ContinueOfferScreen::OnOpenPreAnimation() {
   ChangeState(ScreenState::ShowingIcon, false);
+  Ptr<HoleVFXService> effects;  // where they end the match, it has been heard already
+  if (!ServiceLocator::TryGetSceneService(effects) || effects->GetShowDeathExtraTimeUIDelayMs() < 1) SoundManager::PlaySound("Defeat");
   HapticFeedback::OnTimesUp();
   if (m_targetTutorialId)
     Tween::Wait(m_tutorialDelay, {.owner = m_tutorialBalloon, .onComplete = [balloon = m_tutorialBalloon] { balloon->Show(); }});

@@ -3,13 +3,16 @@
 #include "engine/base/Json.h"
 #include "engine/base/Wait.h"
 #include "game/app/GameData.h"
+#include "game/app/PlayerProfileView.h"
 #include "game/core/ServiceLocator.h"
 #include "game/hud/MatchRewardsView.h"
 #include "game/levels/StageProgressionController.h"
 #include "game/meta/BiomesProgressBar.h"
 #include "game/meta/BiomesService.h"
+#include "game/meta/PlayerAttackService.h"
 #include "game/publisher/AdsService.h"
 #include "game/publisher/Brindle.h"
+#include "game/ui/UIStateToggle.h"
 
 namespace game {
 
@@ -23,7 +26,17 @@ void EndGameScreen::OnOpenPreAnimation() {
   m_transitionSkipped = false;
   m_playableDirector->time = 0;
   m_playableDirector->Evaluate();  // what it will bring in is hidden
+  ShowAttackedPlayer();
   TrackEndGameScreen(false);
+}
+
+void EndGameScreen::ShowAttackedPlayer() {
+  const auto attacks = ServiceLocator::FindGlobal<PlayerAttackService>();
+  const Ref<StageProgressionController> stages = StageProgressionController::Instance();
+  const int played = stages ? stages->LastGameStats->LevelIndex : -1;  // the next level is current by now
+  const bool isAttack = attacks && played >= 0 && attacks->IsAttackLevel(played);
+  if (m_uiStates) m_uiStates->SetState(isAttack ? "PlayerAttack" : "Default");
+  if (isAttack && m_targetPlayerProfileView) m_targetPlayerProfileView->Setup(attacks->GetAttackedPlayerDataForLevel(played).PlayerProfile);
 }
 
 void EndGameScreen::OnOpenPostAnimation() {
@@ -124,7 +137,8 @@ void EndGameScreen::OnClickClaim() {
 
 void EndGameScreen::Describe(Fields& f) {
   f(NAMED(m_rewards))(NAMED(m_claimButton))(NAMED(m_skipButton))(NAMED(m_biomesProgressBar))(NAMED(m_playableDirector));
-  f(NAMED(m_confettiVFX))(NAMED(m_rewardsClipName))(NAMED(m_tutorialBiomeDelay))(NAMED(m_unlockedBiomeDelay));
+  f(NAMED(m_uiStates))(NAMED(m_targetPlayerProfileView))(NAMED(m_confettiVFX))(NAMED(m_rewardsClipName))(NAMED(m_tutorialBiomeDelay))(
+      NAMED(m_unlockedBiomeDelay));
   f.Operation<&EndGameScreen::ShowConfetti>("ShowConfetti").Operation<&EndGameScreen::DisplayRewards>("DisplayRewards");
   f.Operation<&EndGameScreen::HideTutorial>("HideTutorial");
   UIScreenOf::Describe(f);

@@ -9,6 +9,8 @@ namespace game {
 
 class BiomesProgressBar;
 class MatchRewardsView;
+class PlayerProfileView;
+class UIStateToggle;
 
 struct EndGameParams : IUIScreenParams {
   bool DoubleRewardsButtonEnabled = true;
@@ -36,6 +38,7 @@ private:
   void OnClickClaim();
   void OnRewardsDoubled() { TrackEndGameScreen(true); }
   void TrackEndGameScreen(bool rvWatched) const;
+  void ShowAttackedPlayer();
   void SetupBiomesProgressBar();
   void OnBiomeAnimationCompleted(bool biomeUnlocked, bool showTutorial);
   Task<> PauseTimeline(float seconds);
@@ -46,6 +49,8 @@ private:
   Ref<BiomesProgressBar> m_biomesProgressBar;  // optional
   Ref<TimelinePlayer> m_playableDirector;
   Ref<UIParticles> m_confettiVFX;
+  Ref<UIStateToggle> m_uiStates;  // "PlayerAttack": after an attack, with whom it was on
+  Ref<PlayerProfileView> m_targetPlayerProfileView;
   std::string m_rewardsClipName = "RewardsFadeClip";  // where their part begins
   float m_tutorialBiomeDelay = 2, m_unlockedBiomeDelay = 1;
   bool m_transitionSkipped = false;

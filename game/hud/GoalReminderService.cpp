@@ -97,8 +97,19 @@ void GoalReminderService::OnGameStarted() {
   const Ref<StageProgressionController> stages = StageProgressionController::Instance();
   const Ref<LevelConfig> level = StageProgressionController::Enabled() && stages ? stages->CurrentLevel() : Ref<LevelConfig>();
   Initialize(level ? level->GetGoals() : std::vector<Ref<ILevelGoalData>>());
-  if (!Prefs::IsGoalTypeTutorialCompleted(m_trackedGoalType))
-    Start(m_goalReminderHUD->ShowWithDelayAsync(m_gameHudConfig->GoalReminderInitialDelaySeconds));
+  if (!Prefs::IsGoalTypeTutorialCompleted(m_trackedGoalType)) Start(ExplainGoalAsync());
+}
+
+// It goes like a reminder: who has read it needs the place it takes.
+Task<> GoalReminderService::ExplainGoalAsync() {
+  m_inactivityReminderCancellationTokenSource.Renew();
+  const Token token = m_inactivityReminderCancellationTokenSource;
+  const float delay = m_gameHudConfig->GoalReminderInitialDelaySeconds,
+              length = m_gameHudConfig->GoalReminderInactivityAutoHideDelaySeconds;
+  if (co_await Quietly(Attach(m_goalReminderHUD->ShowWithDelayAsync(delay), token)) || length <= 0) co_return;
+  if (co_await Quietly(Delay(length, Clock::Scaled, token)) || !m_goalReminderHUD) co_return;
+  m_secondsSinceLastSignificantProgress = 0;
+  m_goalReminderHUD->Hide();
 }
 
 void GoalReminderService::OnGameEnded() {

@@ -45,6 +45,7 @@ private:
   void OnGoalUpdated(const GoalUpdatedSignal&);
   void OnGoalCompleted(const GoalCompletedSignal&);
   void OnEndOfLevelMechanicStarted(IEndofLevelMechanicHandler&);
+  Task<> ExplainGoalAsync();
   Task<> ShowInactivityReminderAsync();
   Task<> ShowTowerGoalAsync(Ptr<IEndofLevelMechanicHandler>);
 

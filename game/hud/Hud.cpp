@@ -139,6 +139,7 @@ static void RegisterResults() {
   Register<ScalePlayableClip>("ScalePlayableClip");
   Register<ScalePlayableTrack>("ScalePlayableTrack");
   Register<GameOverSpecialMapScreen>("GameOverSpecialMapScreen");
+  Register<ImprovedUiTimeOutRankingView>("ImprovedUiTimeOutRankingView");
   Register<BasicPregameScreen>("BasicPregameScreen");
   Register<ProgressionSpeedRunHUD>("ProgressionSpeedRunHUD");
   Register<BattleRoyaleGameOverScreen>("BattleRoyaleGameOverScreen");

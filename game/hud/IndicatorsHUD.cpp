@@ -51,16 +51,17 @@ void IndicatorsHUD::OnFrame() {
 
 // Of arrows side by side only the first says whose it is.
 void IndicatorsHUD::KeepLabelsApart() {
-  constexpr Vec2 needed(170, 80);
-  for (size_t i = 0; i < _indicators.size(); ++i) {
-    if (!_indicators[i] || !_indicators[i]->object->IsActiveSelf()) continue;
-    bool isFree = true;
-    for (size_t j = 0; j < i && isFree; ++j) {
-      if (!_indicators[j] || !_indicators[j]->object->IsActiveSelf() || !_indicators[j]->IsLabelled()) continue;
-      const Vec3 way = glm::abs(_indicators[i]->transform->LocalPosition() - _indicators[j]->transform->LocalPosition());
-      isFree = way.x > needed.x || way.y > needed.y;
-    }
-    _indicators[i]->ShowLabels(isFree);
+  std::vector<Rect> taken;
+  for (const Ref<UIIndicator>& indicator : _indicators) {
+    if (!indicator || !indicator->object->IsActiveSelf()) continue;
+    const Rect area = indicator->LabelArea();
+    const auto covers = [&](const Rect& other) {
+      return area.x < other.x + other.width && other.x < area.x + area.width && area.y < other.y + other.height &&
+             other.y < area.y + area.height;
+    };
+    const bool isFree = std::none_of(taken.begin(), taken.end(), covers);
+    indicator->ShowLabels(isFree);
+    if (isFree) taken.push_back(area);
   }
 }
 
@@ -142,6 +143,12 @@ void UIIndicator::ShowTarget() {
   if (std::exchange(m_shownLevel, m_targetHole->Level) == m_targetHole->Level) return;
   SetNameText(m_targetHole->Pseudo(), {1, 1, 1, 1});
   SetLevelText(m_targetHole->Level, color);
+}
+
+Rect UIIndicator::LabelArea() const {
+  if (!m_labels) return {};
+  const Vec2 size = m_labels->Size(), corner = Vec2(transform->LocalPosition() + m_labels->LocalPosition()) - m_labels->Pivot() * size;
+  return {corner.x, corner.y, size.x, size.y};
 }
 
 void UIIndicator::SetNameText(const std::string& text, Color color) {

@@ -23,9 +23,9 @@ public:
   void UpdatePosition(bool forceUpdate);
   void SetNameText(const std::string& text, Color);
   void SetLevelText(int level, Color);
-  bool IsLabelled() const { return m_labels && m_labels->object->IsActiveSelf(); }
+  Rect LabelArea() const;  // in its parent
   void ShowLabels(bool show) {
-    if (m_labels && IsLabelled() != show) m_labels->object->SetActive(show);
+    if (m_labels && m_labels->object->IsActiveSelf() != show) m_labels->object->SetActive(show);
   }
   static Vec2 EdgePoint(Vec2 from, Vec2 direction);  // where a ray leaves the screen, in shares of it
   void OnCreated() override, OnEnabled() override, OnStarted() override, OnDestroyed() override;

@@ -88,7 +88,8 @@ void ResultScreens::OpenAfterSpecialMatch(EndGameResult result, const GameSessio
   if (!ui || result == EndGameResult::Undefined) return;
   if (ui->IsScreenOpen<ContinueOfferScreen>()) ui->CloseScreen<ContinueOfferScreen>();
   const int rank = session.CurrentHole ? std::max(0, session.CurrentHole->Position - 1) : 0;
-  ui->OpenScreen<GameOverSpecialMapScreen>({{}, result, rank, int(session.CurrentHoles.size()), {}, 0}, UILayer::Popups);
+  ui->OpenScreen<GameOverSpecialMapScreen>({{}, result, rank, int(session.CurrentHoles.size()), {}, 0, session.CurrentHoles},
+                                           UILayer::Popups);
 }
 
 }  // namespace game

@@ -9,6 +9,7 @@
 
 namespace game {
 
+class BiomesProgressBar;
 class Hole;
 class MatchRewardsView;
 class StarResultsView;
@@ -53,6 +54,10 @@ protected:
   void Show() override;
   void ContinueAction() override;
   Ref<MatchRewardsView> m_rewards;
+
+private:
+  void ShowNextBiome();
+  Ref<BiomesProgressBar> m_biomesProgressBar;  // stands where the hole does, until the last world is open
 };
 
 class StageProgressionEndGameSucceedScreen_Stars : public StageProgressionEndGameSucceedScreen {

@@ -1,0 +1,71 @@
+#include "samples/HudSample.h"
+
+#include "engine/base/Wait.h"
+#include "game/app/SimpleApplicationStateService.h"
+#include "game/core/ServiceLocator.h"
+#include "game/devtools/CheatDebugPanel.h"
+#include "game/hole/Hole.h"
+#include "game/hud/FloatingTextHUD.h"
+#include "game/hud/ResultScreens.h"
+#include "game/match/BaseGameManager.h"
+#include "game/meta/PlayerAttackService.h"
+
+namespace samples {
+
+static Task<> Play(std::function<void(game::BaseGameManager&, int second)> act = {}) {
+  game::ServiceLocator::Global()->Get<game::SimpleApplicationStateService>()->TryStartGame();
+  const auto match = [] { return game::BaseGameManager::Instance(); };
+  co_await Until([match] { return match() && match()->CurrentHole() && match()->Session().HasGameStarted; });
+  for (int second = 0; act && match(); ++second) {
+    act(*match(), second);
+    co_await Delay(1);
+  }
+}
+
+void HudSample::ShowKills() {
+  Start(Play([](game::BaseGameManager& match, int second) {
+    if (second % 2 == 1) match.Hud()->Get<game::FloatingTextHUD>()->ShowKill(second / 2 + 1, 1, 250);
+  }));
+}
+void HudSample::ShowLastSeconds() {
+  Start(Play([](game::BaseGameManager& match, int second) {
+    if (second == 1) match.DEBUG_SetTimeLeft(11);
+  }));
+}
+void HudSample::ShowHalfTime() {
+  Start(Play([](game::BaseGameManager&, int second) {
+    if (second == 1) game::CheatDebugPanel::FORCE_HALF_TIME = true;
+  }));
+}
+void HudSample::ShowLastHole() {
+  game::CheatDebugPanel::FORCE_GAME_MODE = game::GameMode::BattleRoyale;
+  Start(Play());
+}
+void HudSample::ShowSpeedRun() {
+  game::CheatDebugPanel::FORCE_GAME_MODE = game::GameMode::SpeedRun;
+  Start(Play());
+}
+void HudSample::ShowAttack() {
+  game::ServiceLocator::Global()->Get<game::PlayerAttackService>()->DEBUG.ForcePlayerAttackLevels = true;
+  Start(Play());
+}
+void HudSample::ShowPlaces() {
+  Start(Play([](game::BaseGameManager& match, int second) {
+    if (second == 2) game::ResultScreens::OpenAfterSpecialMatch(game::EndGameResult::Timeout, match.Session());
+  }));
+}
+void HudSample::ShowGrowth() {
+  Start(Play([](game::BaseGameManager& match, int) {
+    game::Hole& hole = *match.CurrentHole();
+    hole.SetLevel(std::min(hole.Level + 3, hole.MaxLevel()));
+  }));
+}
+
+void HudSample::Describe(Fields& fields) {
+  fields.Operation<&HudSample::ShowKills>("ShowKills").Operation<&HudSample::ShowLastSeconds>("ShowLastSeconds");
+  fields.Operation<&HudSample::ShowHalfTime>("ShowHalfTime").Operation<&HudSample::ShowLastHole>("ShowLastHole");
+  fields.Operation<&HudSample::ShowSpeedRun>("ShowSpeedRun").Operation<&HudSample::ShowAttack>("ShowAttack");
+  fields.Operation<&HudSample::ShowPlaces>("ShowPlaces").Operation<&HudSample::ShowGrowth>("ShowGrowth");
+}
+
+}  // namespace samples
