@@ -8,6 +8,7 @@
 #include "game/hud/FloatingTextHUD.h"
 #include "game/hud/ResultScreens.h"
 #include "game/match/BaseGameManager.h"
+#include "game/match/HalfTimeService.h"
 #include "game/meta/PlayerAttackService.h"
 
 namespace samples {
@@ -34,7 +35,7 @@ void HudSample::ShowLastSeconds() {
 }
 void HudSample::ShowHalfTime() {
   Start(Play([](game::BaseGameManager&, int second) {
-    if (second == 1) game::CheatDebugPanel::FORCE_HALF_TIME = true;
+    if (second == 1) game::ServiceLocator::GetSceneService<game::HalfTimeService>()->ShowHalfTime(5);
   }));
 }
 void HudSample::ShowLastHole() {

@@ -127,7 +127,8 @@ void GameOverSpecialMapScreen::SetLeaderboard(const std::vector<Ref<Hole>>& hole
     row.Show(hole.PlayerProfile(), Format("{0}{1}", hole.Points, points), hole.IsLocalPlayer);
     if (!m_RankValues.empty()) {
       const GameOverRank& look = m_RankValues[std::min(i, m_RankValues.size() - 1)];
-      row.ShowRank(Translated("TXT_GAME_POSITION_" + std::to_string(i)), look.m_Color, look.m_Size);
+      const std::string place = Translated("TXT_GAME_POSITION_" + std::to_string(i));
+      row.ShowRank(place.substr(0, place.find(' ')), look.m_Color, look.m_Size);
     }
     if (match) row.ShowGains(std::to_string(match->GetResourceRewardByRank(int(i))));
     row.SetAlpha(0, -1, 0);

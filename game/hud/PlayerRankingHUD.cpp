@@ -66,13 +66,14 @@ void ImprovedUiRealtimeRankingElementView::SetValue(const GameRank& rank) {
   if (!plate) m_playerProfileView->SetTextColor(rank.textColor);
   scoreText->text =
       rank.useHoleLevel ? Format(Word("TXT_GAME_LEVEL_SHORT"), rank.holeLevel) : NumberFormattingUtils::FormatNumber(rank.points);
-  const std::string ordinal = rank.position < 10 ? Word("TXT_GAME_POSITION_" + std::to_string(rank.position)) : "";
+  const std::string place = rank.position < 10 ? Word("TXT_GAME_POSITION_" + std::to_string(rank.position)) : "";
+  const std::string ordinal = place.substr(0, place.find(' '));  // some languages add a word, for which a row has no room
   positionText->object->SetActive(!ordinal.empty());
   if (ordinal.empty()) return;
-  const size_t place = size_t(rank.position);
+  const size_t index = size_t(rank.position);
   positionText->text = ordinal;
-  if (!rankColors.empty()) positionText->color = rankColors[std::min(place, rankColors.size() - 1)];
-  if (!rankSizes.empty()) positionText->fontSize = rankSizes[std::min(place, rankSizes.size() - 1)];
+  if (!rankColors.empty()) positionText->color = rankColors[std::min(index, rankColors.size() - 1)];
+  if (!rankSizes.empty()) positionText->fontSize = rankSizes[std::min(index, rankSizes.size() - 1)];
   if (positionLayoutElement) positionLayoutElement->width.min = positionText->PreferredSize().x;
 }
 

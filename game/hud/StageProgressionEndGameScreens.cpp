@@ -80,7 +80,10 @@ void StageProgressionEndGameSucceedScreen::ShowNextBiome() {
   ShowHole(level < 0);
   if (level < 0) return;
   const int last = biomes->GetLastBiomeUnlockedLevel();
-  m_biomesProgressBar->Initialize(biome, GameData::MainListGameCount() - last, level - last, false, {});
+  m_biomesProgressBar->Initialize(
+      biome, GameData::MainListGameCount() - last, level - last, false, [bar = m_biomesProgressBar](bool, bool showsTutorial) {
+        if (showsTutorial) Tween::Wait(3, {.owner = bar, .onComplete = [bar] { bar->HideTutorial(); }});  // it lies over the rewards
+      });
 }
 
 void StageProgressionEndGameSucceedScreen::ContinueAction() {
