@@ -17,7 +17,7 @@ struct GameOverParams : IUIScreenParams {
   EndGameResult GameResult = EndGameResult::Undefined;
   int Rank = 0, HoleCount = 1;  // from 0
   Ref<Hole> Killer;
-  float Score = 0;                      // how much of the map was eaten
+  float Score = 0;                           // how much of the map was eaten
   std::vector<Ref<Hole>> CurrentHoles = {};  // the best first
 };
 

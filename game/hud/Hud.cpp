@@ -39,7 +39,9 @@
 #include "game/hud/RetryScreen.h"
 #include "game/hud/StageProgressionEndGameScreens.h"
 #include "game/hud/StageProgressionPregameScreen.h"
+#include "game/hud/UIRealTimeRanking.h"
 #include "game/hud/UITimelineTracks.h"
+#include "game/hud/UITimer.h"
 
 namespace game {
 
@@ -78,6 +80,11 @@ static void RegisterFeedback() {
   Register<FloatingProgressFeedback>("FloatingProgressFeedback", AfterCamera);
   Register<FloatingEmojiFeedback>("FloatingEmojiFeedback", AfterCamera);
   Register<CollectedHUD>("CollectedHUD");
+  Register<UICountdown>("UICountdown");
+  Register<UIRealTimeRankingBattleRoyale>("UIRealTimeRankingBattleRoyale");
+  Register<UIRealTimeRankingElement>("UIRealTimeRankingElement");
+  Register<UIRealTimeRankingTimer>("UIRealTimeRankingTimer");
+  Register<UITimer>("UITimer");
   Register<FloatingTextHUD>("FloatingTextHUD");
   Register<KillsVisualsSettings>("KillsVisualsSettings");
   Register<KillTextDisplayer>("KillTextDisplayer");

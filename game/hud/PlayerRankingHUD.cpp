@@ -34,6 +34,12 @@ void PlayerRankingHUD::UpdateRanking(const std::vector<Ref<Hole>>& holes) {
 }
 
 std::vector<GameRank> PlayerRankingTimerHUD::ConvertToRanking(const std::vector<Ref<Hole>>& holes) const {
+  std::vector<GameRank> rows = RankByPoints(holes);
+  for (GameRank& row : rows) row.useHoleLevel = useHoleLevel;
+  return rows;
+}
+
+std::vector<GameRank> RankByPoints(const std::vector<Ref<Hole>>& holes) {
   std::vector<GameRank> rows;
   const std::string one = Word("TXT_GAME_POINT"), many = Word("TXT_GAME_POINTS");
   for (const Ref<Hole>& hole : holes) {
@@ -45,8 +51,7 @@ std::vector<GameRank> PlayerRankingTimerHUD::ConvertToRanking(const std::vector<
                  .isLocalPlayer = hole->IsLocalPlayer,
                  .playerProfile = hole->PlayerProfile(),
                  .position = place,
-                 .holeLevel = hole->Level,
-                 .useHoleLevel = useHoleLevel};
+                 .holeLevel = hole->Level};
     if (const Ref<SkinParameters> skin = hole->CurrentSkinParameters) {
       row.textColor = hole->IsLocalPlayer ? skin->rankingColor : skin->botRankingColor;
       if (hole->IsLocalPlayer) row.backgroundColor = skin->mainColor;

@@ -20,6 +20,8 @@ struct GameRank {  // one row of a ranking
   bool useHoleLevel = false;
 };
 
+std::vector<GameRank> RankByPoints(const std::vector<Ref<Hole>>& holes);  // the best first
+
 class ImprovedUiRealtimeRankingElementView : public Component {
 public:
   void SetValue(const GameRank&);
