@@ -41,6 +41,7 @@ TEST_F(RewardsTest, OneAfterAnotherIsShownAndAllAreGrantedAtTheEnd) {
   EXPECT_FALSE(popup->GetSceneObject()->IsActive());
   EXPECT_EQ(Balance(ResourceType::Coins), 150);
   EXPECT_EQ(Balance(ResourceType::Gems), 5);
+  EXPECT_EQ(TakeErrors().size(), 1u);  // coins came twice
 }
 
 TEST_F(RewardsTest, ADoubledRewardCountsUpToTwiceAsMuch) {
