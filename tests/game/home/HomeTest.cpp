@@ -186,14 +186,14 @@ TEST_F(HomeTest, WhatExceedsAVisitsCapWaitsForTheNext) {
       co_return;
     }
   };
-  GoHome(23);
+  GoHome(23, {{"HomeScreenConfig", Json{{"EnableFrictionReductionFeatures", true}, {"MaxTriggeredPopupsPerVisit", 1}}}});
   const auto first = Make<Popup>(), second = Make<Popup>();
   first->id = "first";
   second->id = "second";
   const auto queue = Make<HomeScreenTriggersSequence>();
   queue->AddTriggerFromStrategy(first);
   queue->AddTriggerFromStrategy(second);
-  Start(queue->LaunchSequenceAsync(true, {}));  // the cap is one
+  Start(queue->LaunchSequenceAsync(true, {}));
   Pass(2);
   EXPECT_EQ(first->shown, 1);
   EXPECT_EQ(second->shown, 0);
