@@ -105,6 +105,7 @@ private:
     const std::string id = front->ScreenId();
     if (std::exchange(m_front, front.Get()) != front.Get()) {
       ++m_screens[id];
+      if (Setting("LOUD", 0)) std::printf("  level %d %s\n", Level(), id.c_str());
       m_presses = 0;
       if (s_known.insert(id).second) m_news.push_back("level " + std::to_string(Level()) + " " + id);
     }
@@ -127,7 +128,7 @@ private:
   bool IsHomeQuiet() {
     const bool isHome = Scenes::Active()->name == "Home" && HomeManager::Instance() && HomeManager::Instance()->IsInitialized &&
                         Front() == "HomeScreen" && !Ui().IsUIBlocked() && !Ui().IsAScreenOpening();
-    return (m_quiet = isHome ? m_quiet + 1 : 0) > 45;
+    return (m_quiet = isHome ? m_quiet + 1 : 0) > 90;  // what moves there comes to its end
   }
 
   bool ReachMatch() {
@@ -165,7 +166,7 @@ private:
       stages->CompleteStage();
     else
       Match()->GameEnd(EndGameResult::Timeout);
-    for (int i = 0; i < 3000 && !session->HasGameEnded; ++i) Frame();
+    for (int i = 0; i < 6000 && !session->HasGameEnded; ++i) Frame();  // a tower goes on for as long as there is time
     if (!session->HasGameEnded) std::printf("  level %d doesn't end\n", Level());
   }
 
