@@ -134,6 +134,15 @@ struct LiveEventStateControllerDeactivated : Controller {
   }
 };
 
+// A state that this version of the game doesn't know.
+struct LiveEventStateControllerUnsupported : Controller {
+  LiveEventStateControllerUnsupported(LiveEventInstance& event, State stateId) : Controller(event), m_stateId(stateId) {}
+  State Id() const override { return m_stateId; }
+  void OnEnter(State, DateTime) override { throw Error("Attempting to enter unsupported state " + EnumName(m_stateId)); }
+  State Update(DateTime) override { throw Error("Attempting to update unsupported state " + EnumName(m_stateId)); }
+  const State m_stateId;
+};
+
 template <class T> static Ptr<Controller> MakeState(LiveEventInstance& event) { return Make<T>(event); }
 
 static Ptr<Controller> CreateState(State state, LiveEventInstance& event) {
@@ -157,7 +166,7 @@ static Ptr<Controller> CreateState(State state, LiveEventInstance& event) {
     case State::Deactivated:
       return MakeState<LiveEventStateControllerDeactivated>(event);
     default:
-      throw Error("An event has no state " + EnumName(state));
+      return Make<LiveEventStateControllerUnsupported>(event, state);
   }
 }
 
@@ -180,7 +189,9 @@ void LiveEventFSM::UpdateState(DateTime now) {
   } updating{m_isUpdating = true};
   for (int changes = 0; changes < MaxChainedStateChanges;) {
     m_updateAgain = false;
-    const game::LiveEventState state = State(), next = state < State::Init ? State::Init : GetState(state).OnUpdate(now);
+    const game::LiveEventState state = State();
+    const bool isKnown = state >= State::Init && state <= State::Deactivated;  // a stored one can be damaged
+    const game::LiveEventState next = isKnown ? GetState(state).OnUpdate(now) : State::Init;
     if (next != state)
       ChangeState(next, now), ++changes;
     else if (!m_updateAgain)
