@@ -39,42 +39,42 @@ namespace game {
 void GameServicesInstaller::InstallServices(std::string sceneName) {
   m_sceneName = std::move(sceneName);
   m_services = ServiceLocator::GenerateContainer(*this);
+  const Ptr<LevelsService> levels = Get<LevelsService>();
   Add<GameConfigsService>(Get<LevelsService>(), Load<HolePhysicsRevampConfig>("physics/Holes"), Load<MapBoundsConfig>("match/MapBounds"),
                           Load<HoleUnblockerConfigList>("match/Unblockers"), Load<MovablePhysicsSettings>("physics/Movables"),
                           Config<GamePhysicsConfig>(), Config<FallingObjectsKinematicConfig>(), MapManager::Instance());
   Add<GameSessionService>(Get<SignalService>());
   Add<MatchAchievements>(Get<SignalService>(), Get<GameSessionService>());
-  Add<MainDirectionalLightService>();
-  Add<GameplayBendyWorldService>(Get<LevelsService>(), Config<GameplayBendyWorldConfig>());
-  Add<KillOutOfBoundsBotsService>(Get<SignalService>(), Get<GameSessionService>());
   Add<CurrencyBarUIService>();
   Add<GameHudService>(Load<GameHudServiceSettings>("hud/Templates"), Config<GameHudConfig>(), Get<GameSessionService>());
-  Add<HoleVFXService>(Load<HoleVFXServiceData>("hole/Effects"));
-  Add<EmojisService>(Load<EmojisServiceData>("hud/Emojis"), Get<GameHudService>(), Get<GameSessionService>());
   Add<GameUIService>(Get<UIService>(), Get<UIScreenPreloaderService>(), Get<IUITransitionService>(), Get<SimpleGameStateService>(),
                      Get<AdsService>(), Get<SceneLoaderService>());
-  Add<PowerupsService>(Load<PowerupsServiceSettings>("meta/PowerUps"));
   Add<DeathUIService>(Get<GameSessionService>(), Get<ContinueOfferService>(), Get<UIService>());
-  Add<HalfTimeService>(Config<HalfTimeConfig>(), Get<AdsService>(), Get<BackgroundMusicService>());
-  Add<ExtraTimeUIService>(Get<GameSessionService>(), Get<ContinueOfferService>(), Get<UIService>());
-  const Ptr<LevelsService> levels = Get<LevelsService>();
   Add<LevelGoalService>(levels ? levels->TrackGoalPercentageReached() : std::vector<float>());
   if (levels && levels->CurrentLevel() && levels->CurrentLevel()->RestrictedFallingObjects())
     Add<RestrictedFallingObjectsService, IFallinbObjectsRestrictionsService>(Load<RestrictedFallingObjectsConfig>("match/Restrictions"));
   else
     Add<UnrestrictedFallingObjectsService, IFallinbObjectsRestrictionsService>();
   Add<FixMissingFallingObjectsService>(Get<SignalService>(), Get<GameSessionService>());
-  const bool isCity = levels && levels->CurrentBiome() == MapParameters::Biome::City;
-  if (isCity && Config<FleeingRemoteConfig>()->Enabled)
-    Add<FleeingService>(Get<GameSessionService>(), Load<FleeingConfig>("match/Fleeing"));
-  if (const Ptr<BreakableObjectsRemoteConfig> breakables = Config<BreakableObjectsRemoteConfig>(); isCity && breakables->Enabled)
-    Add<BreakableObjectsService>(Get<GameSessionService>(), Load<BreakableObjectsConfigList>("match/Breakables"), breakables);
+  Add<KillOutOfBoundsBotsService>(Get<SignalService>(), Get<GameSessionService>());
+  Add<HoleVFXService>(Load<HoleVFXServiceData>("hole/Effects"));
+  Add<MainDirectionalLightService>();
+  Add<PowerupsService>(Load<PowerupsServiceSettings>("meta/PowerUps"));
+  Add<HalfTimeService>(Config<HalfTimeConfig>(), Get<AdsService>(), Get<BackgroundMusicService>());
+  Add<ExtraTimeUIService>(Get<GameSessionService>(), Get<ContinueOfferService>(), Get<UIService>());
   Add<EndOfLevelMechanicService>(Load<EndOfLevelMechanicData>("match/EndOfLevelMechanics"));
   Add<GoalReminderService>(Config<GameHudConfig>(), Get<GameHudService>(), Get<GameSessionService>(), Get<EndOfLevelMechanicService>(),
                            Get<SignalService>());
+  Add<EmojisService>(Load<EmojisServiceData>("hud/Emojis"), Get<GameHudService>(), Get<GameSessionService>());
   Add<EatableObjectHintService>(Get<GameSessionService>(), Get<LevelGoalService>(), Get<SignalService>(),
                                 Load<EatableObjectHintServiceData>("hud/Hints"), Get<EndOfLevelMechanicService>(),
                                 Get<AddressablesService>(), Get<EngineEventsService>(), Configs<EatableObjectHintConfig>());
+  Add<GameplayBendyWorldService>(Get<LevelsService>(), Config<GameplayBendyWorldConfig>());
+  const bool isCity = levels && levels->CurrentBiome() == MapParameters::Biome::City;
+  if (const Ptr<BreakableObjectsRemoteConfig> breakables = Config<BreakableObjectsRemoteConfig>(); isCity && breakables->Enabled)
+    Add<BreakableObjectsService>(Get<GameSessionService>(), Load<BreakableObjectsConfigList>("match/Breakables"), breakables);
+  if (isCity && Config<FleeingRemoteConfig>()->Enabled)
+    Add<FleeingService>(Get<GameSessionService>(), Load<FleeingConfig>("match/Fleeing"));
 }
 
 }  // namespace game

@@ -62,10 +62,9 @@ namespace game {
 void GlobalServicesInstaller::InstallCoreServices() {
   Add<DeviceLoggerExceptionService, ILoggerExceptionService>();
   Add<AddressablesService>();
-  Add<NativeShareService>(Get<AddressablesService>());
   Add<AssetsLoaderService>();
   Add<SignalService>();
-  Add<TutorialService>();
+  if (Application::info.developmentBuild) Add<DeviceConsoleService>(Get<AddressablesService>());
   Add<EngineEventsService>();
   Add<SessionService>();
   const Ptr<TimeService> clock = Add<TimeService>();
@@ -73,23 +72,24 @@ void GlobalServicesInstaller::InstallCoreServices() {
   AddMade<ITimeServiceInitializer>(clock);
   AddMade<ITimeOffsetProvider>(clock);
   Add<DebugCanvasProviderService>(Get<AddressablesService>());
-  if (Application::info.developmentBuild) Add<DeviceConsoleService>(Get<AddressablesService>());
   Add<InventoryService>(Get<SignalService>());
   Add<InventoryHistoryService>(Get<InventoryService>());
-  Add<RefillableResourceService>(Get<EngineEventsService>(), Get<InventoryService>(), Get<ITimeService>());
   Add<IAPCurrencyConversionService>();
   Add<UIService>(Load<UIServiceSettings>("settings/UIService"));
   Add<UIToastService>(Load<UIToastServiceSettings>("ui/Toasts"), Get<UIService>());
+  Add<StoreNavigationService>(Get<UIService>());
   Add<LocalizationService>();
   Add<ResourceViewFactory>(Load<ResourceViewSettings>("settings/ResourceViews"));
   Add<MainPlayerProfileService>();
   Add<BackButtonService>(Get<UIService>(), Get<EngineEventsService>());
-  Add<StoreNavigationService>(Get<UIService>());
+  Add<RefillableResourceService>(Get<EngineEventsService>(), Get<InventoryService>(), Get<ITimeService>());
+  Add<NativeShareService>(Get<AddressablesService>());
+  Add<GameRewardsService>(Get<InventoryService>(), Get<InventoryHistoryService>());
   Add<SceneLoaderService>(Get<AddressablesService>(), SceneAssetReference{"scenes/Empty"}, SceneAssetReference{"scenes/Home"},
                           AssetReference{"match/GameLoader", {}});
-  Add<GameRewardsService>(Get<InventoryService>(), Get<InventoryHistoryService>());
   Add<SimpleGameStateService>();
   Add<ContinueOfferService>(Get<InventoryService>());
+  Add<TutorialService>();
 }
 
 BiomesVisualsSettingsDictionary GlobalServicesInstaller::BiomesVisuals() const {
@@ -100,45 +100,45 @@ BiomesVisualsSettingsDictionary GlobalServicesInstaller::BiomesVisuals() const {
 
 void GlobalServicesInstaller::InstallBrindleDependantServices() {
   SetUpClock();
-  AddQuality();
   Add<ConnectivityService>();
   Add<PlayerProfilesProviderService>(Get<AddressablesService>(), AssetReference{"settings/PlayerProfiles", {}});
   Add<LevelsService>(Get<SignalService>(), Config<StageProgressionLevelRegistryConfig>(), Config<LevelsAnalyticsConfig>());
   Add<LevelTagsService>(Get<LevelsService>());
+  const Ptr<LootLairConfig> lair = Config<LootLairConfig>();  // its settings hold things of all worlds: left unread while it is off
+  Add<LootLairService>(Get<AddressablesService>(), lair,
+                       lair->IsActive ? Load<LootLairSettings>("meta/LootLair") : Ref<LootLairSettings>());
   Add<BackgroundLoadingService>(Configs<BackgroundLoadingConfig>());
   AddMade<IUITransitionService>(
       CloudTransitionService::Instantiate(Load<SceneObject>("ui/Clouds")->Get<CloudTransitionService>(), Get<UIService>()).Get());
   Add<UIScreenPreloaderService>();
+  AddQuality();
   Add<SimpleApplicationStateService>(Get<SimpleGameStateService>(), Get<UIService>(), Get<IUITransitionService>(),
                                      Get<InventoryHistoryService>(), Get<SceneLoaderService>());
-  Add<DioramaService>(Load<DioramaVisualsSettings>("settings/Dioramas"));
-  Add<PerksService>(Config<PerksConfig>(), Get<InventoryService>(), Get<ITimeService>(), Get<EngineEventsService>(), Get<SignalService>());
-  Add<PerksAnalyticsService>(Get<PerksService>(), Get<SignalService>(), Get<ITimeService>());
+  Add<BackgroundMusicService>(Config<BackgroundMusicConfig>(), Load<BackgroundMusicServiceSettings>("settings/BackgroundMusic"),
+                              Get<SimpleApplicationStateService>(), Get<SimpleGameStateService>());
   Add<AdOrPayService>();
   Add<TakeABreakService>(Config<TakeABreakConfig>(), Get<UIService>());
+  Add<PerksService>(Config<PerksConfig>(), Get<InventoryService>(), Get<ITimeService>(), Get<EngineEventsService>(), Get<SignalService>());
+  Add<PerksAnalyticsService>(Get<PerksService>(), Get<SignalService>(), Get<ITimeService>());
   Add<AdsService>(Config<EnhancedAdsGracePeriodConfig>(), Config<FTUEConfig>(), Get<AdOrPayService>(), Get<TakeABreakService>(),
                   Get<LevelsService>(), Get<PerksService>());
   Add<PremiumOfferService>(Get<SignalService>());
   Add<ChestRewardsService>(Config<ChestRewardConfig>(), Ref<ChestRewardsServiceSettings>(), Get<SimpleApplicationStateService>());
+  Add<DioramaService>(Load<DioramaVisualsSettings>("settings/Dioramas"));
+  Add<PlayerAttackService>(Get<LevelsService>(), Get<PlayerProfilesProviderService>());
+  Add<StarResultsService>(Config<StarResultsGlobalConfig>(), Configs<StarResultsLevelConfig>(), Get<LevelsService>(),
+                          Get<LevelTagsService>());
+  Add<WinStreakBonusService>(Config<WinStreakBonusConfig>(), Configs<WinStreakBonusStepConfig>(), Get<SignalService>(),
+                             Get<LevelsService>(), Load<WinStreakBonusVisualSettings>("meta/WinStreak"));
   Add<LivesSystemService>(Get<InventoryService>(), Get<RefillableResourceService>(), Get<SignalService>(), Config<LivesSystemConfig>());
   Add<EnergySystemService>(Get<InventoryService>(), Get<RefillableResourceService>(), Config<EnergySystemConfig>());
+  Add<RevengeService>(Config<RevengeConfig>(), Get<PlayerProfilesProviderService>(), Get<SignalService>(), Get<ITimeService>(),
+                      Get<IUITransitionService>(), Load<RevengeVisualSettings>("meta/Revenge"));
+  Add<BiomesService>(Get<LevelsService>(), Config<BiomesProgressBarPolishConfig>(), BiomesVisuals());
   Add<BoostersIAPService>(Get<InventoryService>());
   Add<BoostersService>(Get<InventoryService>(), Load<BoostersServiceSettings>("meta/Boosters"), Get<BoostersIAPService>(),
                        Get<SignalService>());
-  Add<WinStreakBonusService>(Config<WinStreakBonusConfig>(), Configs<WinStreakBonusStepConfig>(), Get<SignalService>(),
-                             Get<LevelsService>(), Load<WinStreakBonusVisualSettings>("meta/WinStreak"));
-  Add<PlayerAttackService>(Get<LevelsService>(), Get<PlayerProfilesProviderService>());
-  Add<RevengeService>(Config<RevengeConfig>(), Get<PlayerProfilesProviderService>(), Get<SignalService>(), Get<ITimeService>(),
-                      Get<IUITransitionService>(), Load<RevengeVisualSettings>("meta/Revenge"));
-  const Ptr<LootLairConfig> lair = Config<LootLairConfig>();  // its settings hold things of all worlds: left unread while it is off
-  Add<LootLairService>(Get<AddressablesService>(), lair,
-                       lair->IsActive ? Load<LootLairSettings>("meta/LootLair") : Ref<LootLairSettings>());
-  Add<BiomesService>(Get<LevelsService>(), Config<BiomesProgressBarPolishConfig>(), BiomesVisuals());
-  Add<StarResultsService>(Config<StarResultsGlobalConfig>(), Configs<StarResultsLevelConfig>(), Get<LevelsService>(),
-                          Get<LevelTagsService>());
   Add<SoundService>(SoundService::SoundConfigsByName{{"Control", Load<SoundConfig>("sounds/Control")}});
-  Add<BackgroundMusicService>(Config<BackgroundMusicConfig>(), Load<BackgroundMusicServiceSettings>("settings/BackgroundMusic"),
-                              Get<SimpleApplicationStateService>(), Get<SimpleGameStateService>());
 }
 
 void GlobalServicesInstaller::InstallPersistenceDependantServices() {

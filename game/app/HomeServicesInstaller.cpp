@@ -24,11 +24,11 @@ void HomeServicesInstaller::InstallServices() {
   Add<HomeUIService>(Load<HomeUIServiceSettings>("settings/HomeUI"), Get<UIService>(), Get<CurrencyBarUIService>());
   Add<NewHomeV235_Service>(Load<NewHomeV235_ServiceSettings>("settings/HomeScenes"), Config<UIArtStyleConfig>(), Get<HomeUIService>(),
                            Get<UIService>(), Get<LevelsService>(), Get<AddressablesService>());
-  Add<RvForSpecialMapService>();
-  Add<RvForSpecialModeService>(Get<ITimeService>());
   Add<DailyRewardsService>(Config<DailyRewardsConfig>(), Get<ITimeService>())->ScheduleNewNotification();
   Add<LevelRaceService>(Config<LevelRaceConfig>(), Load<LevelRaceServiceSettings>("settings/LevelRace"), Get<ITimeService>(),
                         Get<PlayerProfilesProviderService>(), Get<UIService>(), Get<HomeUIService>());
+  Add<RvForSpecialModeService>(Get<ITimeService>());
+  Add<RvForSpecialMapService>();
 }
 
 }  // namespace game

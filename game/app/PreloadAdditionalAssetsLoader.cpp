@@ -5,6 +5,7 @@
 #include "game/app/GameData.h"
 #include "game/app/ShellConfigs.h"
 #include "game/app/SimpleApplicationStateService.h"
+#include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/MapManager.h"
@@ -15,11 +16,16 @@
 
 namespace game {
 
+static void Tell(const char* line) { LogChannels::Debug.LogTimedDebug(std::string("PreloadAdditionalAssetsLoader: ") + line); }
+
 void PreloadAdditionalAssetsLoader::Setup() {
+  Tell("Setup_0");
   const Ref<SceneObject> survivors = Assets::Load<SceneObject>("app/Survivors");
   for (const Ref<Transform>& survivor : survivors->transform->Children())
     Guard(survivor->object->name, [&] { Instantiate(survivor->object)->KeepAcrossLoads(); });
+  Tell("Setup_1");
   AnalyticsController::TrackPerformanceLocation(PerformanceLocation::Preload);
+  Tell("Setup_2");
 }
 
 // A newcomer stands in the street without a menu, and so does everybody whose level wants it.
@@ -37,6 +43,7 @@ static Task<> CloseClouds(TransitionReason reason) {
 }
 
 Task<> PreloadAdditionalAssetsLoader::LoadScene() {
+  Tell("LoadScene");
   const Ref<ServiceLocator> services = ServiceLocator::Global();
   const Ptr<StageProgressionLevelRegistryConfig> levels = ABTestLoader::GetRemoteConfig<StageProgressionLevelRegistryConfig>();
   const bool beginsWithMatch = BeginsWithMatch(*levels);

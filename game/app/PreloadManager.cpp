@@ -60,7 +60,11 @@ void PreloadManager::OnBrindleInitFinished(sdk::BrindleInitCallbackResult) {
   ExecuteStartupSequenceStep(InstallBrindleDependentServices, [this] { m_installer->InstallBrindleDependantServices(); });
   ExecuteStartupSequenceStep(GameDataInitialize, [this] { m_installer->InstallPersistenceDependantServices(); });
   ExecuteStartupSequenceStep(AppSingletonInitializeDependencies, [] { App::Instance()->InitializeConfigAndServiceDependencies(); });
-  ExecuteStartupSequenceStep(SetupAdditionalAssets, [] { PreloadAdditionalAssetsLoader::Setup(); });
+  ExecuteStartupSequenceStep(SetupAdditionalAssets, [] {
+    Tell("SetupPreloadAdditionalAssets");
+    PreloadAdditionalAssetsLoader::Setup();
+    Tell("SetupPreloadAdditionalAssets m_preloadAdditionalAssetsLoader Setup done");
+  });
   ExecuteStartupSequenceStep(SetupAdditionalAssets, [this] { ExecutePreprocessors(); });
   ExecuteStartupSequenceStep(LocalNotificationsRequested, [] {
     if (const Ref<LocalNotificationManager> notifications = LocalNotificationManager::Instance())
@@ -127,8 +131,10 @@ void PreloadManager::SolveInitializationBrindleDependencies() {
 }
 
 Task<> PreloadManager::LoadNextScene() {
+  Tell("LoadNextScene preconditions completed");
   try {
     co_await (sceneToOpen.empty() ? PreloadAdditionalAssetsLoader::LoadScene() : PreloadAdditionalAssetsLoader::LoadScene(sceneToOpen));
+    Tell("OnPreloadCompleted");
   } catch (...) {
     ReportInitException(std::current_exception());
     if (!IsAlive()) co_return;
