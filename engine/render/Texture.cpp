@@ -9,6 +9,7 @@
 #include <cstring>
 #include <glm/gtc/packing.hpp>
 #include <memory>
+#include <thread>
 
 #include "engine/base/Log.h"
 #include "engine/device/Png.h"
@@ -32,11 +33,16 @@ Ref<Texture> Texture::Make(int width, int height, int depth) {
 
 // ---- Pixels
 
-// In small ones, the system takes 40 ms to hand out what a picture of 4 MB needs, in the frame that pastes it.
-static void TakeLargePages(std::byte* memory, size_t size) {
-  constexpr size_t page = 2 << 20;
-  const size_t skipped = -reinterpret_cast<uintptr_t>(memory) % page;
-  if (size >= skipped + page) madvise(memory + skipped, (size - skipped) / page * page, MADV_HUGEPAGE);
+// The system takes 40 ms to hand out what a picture of 4 MB needs: another thread asks for it, not the frame that pastes it. Nothing
+// is written by this, so the memory may have another owner by then, or none.
+static void TakeEarly(std::byte* memory, size_t size) {
+  constexpr size_t large = 2 << 20;
+  const size_t skipped = -reinterpret_cast<uintptr_t>(memory) % large;
+  if (size < skipped + large) return;
+  std::thread([from = memory + skipped, length = (size - skipped) / large * large] {
+    madvise(from, length, MADV_HUGEPAGE);
+    madvise(from, length, MADV_POPULATE_WRITE);
+  }).detach();
 }
 
 void Texture::Allocate(Format format) {
@@ -46,7 +52,7 @@ void Texture::Allocate(Format format) {
   // What calloc gives takes no memory until it is written: a shared texture may be large.
   m_texels.reset(static_cast<std::byte*>(std::calloc(size_t(m_width) * m_height * m_depth, size)));
   if (!m_texels) throw std::bad_alloc();
-  TakeLargePages(m_texels.get(), size * m_width * m_height * m_depth);
+  TakeEarly(m_texels.get(), size * m_width * m_height * m_depth);
   m_changed = {{0, 0, m_width, m_height}};
 }
 

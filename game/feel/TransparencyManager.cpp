@@ -10,6 +10,7 @@
 #include "game/hole/Hole.h"
 #include "game/match/BaseGameManager.h"
 #include "game/match/GameSessionService.h"
+#include "game/match/InfiniteTower.h"
 
 namespace game {
 
@@ -29,7 +30,7 @@ void TransparencyManager::SetTarget(Ref<Transform> target, Ref<Hole> hole) {
   ServiceLocator::TryGetSceneService(m_session);
 }
 
-bool TransparencyManager::IsTransparent(const FallingObject& thing) const {
+bool TransparencyManager::IsTransparent(const SceneObject& thing) const {
   return std::any_of(m_panes.begin(), m_panes.end(), [&](const Pane& pane) { return pane.hides && pane.thing.Get() == &thing; });
 }
 
@@ -68,41 +69,45 @@ static bool Crosses(const Bounds& box, Vec3 from, Vec3 to) {
 }
 
 // By what is drawn: colliders are narrower than the buildings that hide the hole.
-bool TransparencyManager::Hides(const FallingObject& thing, Vec3 eye) const {
-  const Ref<MeshRenderer> renderer = thing.object->GetBelow<MeshRenderer>();
-  if (!renderer) return false;
-  const Bounds box = renderer->WorldBounds();
+bool TransparencyManager::Hides(const SceneObject& thing, Vec3 eye) const {
   const Vec3 center = m_target->Position();
   const float radius = m_targetHole->Size / 2;
-  for (const Vec3& spot : {Vec3(0), Vec3(0.6f, 0, 0), Vec3(-0.6f, 0, 0), Vec3(0, 0, 0.6f), Vec3(0, 0, -0.6f)}) {
-    if (Crosses(box, eye, center + spot * radius)) return true;
-    if (!m_config->ThickTransparencyRaycastEnabled) return false;
+  for (const Ref<MeshRenderer>& renderer : thing.GetAllBelow<MeshRenderer>()) {
+    const Bounds box = renderer->WorldBounds();
+    for (const Vec3& spot : {Vec3(0), Vec3(0.6f, 0, 0), Vec3(-0.6f, 0, 0), Vec3(0, 0, 0.6f), Vec3(0, 0, -0.6f)}) {
+      if (Crosses(box, eye, center + spot * radius)) return true;
+      if (!m_config->ThickTransparencyRaycastEnabled) break;
+    }
   }
   return false;
 }
 
+void TransparencyManager::Look(SceneObject& thing, int holeLevelRequired, Vec3 eye) {
+  if (!thing.IsActive() || (m_config->KeepEatablesOpaque && m_targetHole->Level >= holeLevelRequired)) return;
+  const Vec3 center = m_target->Position();
+  if (glm::distance(thing.transform->Position(), center) > glm::distance(eye, center) + 30 || !Hides(thing, eye)) return;
+  const auto known = std::find_if(m_panes.begin(), m_panes.end(), [&](const Pane& pane) { return pane.thing == &thing; });
+  if (known != m_panes.end()) {
+    known->hides = true;
+    return;
+  }
+  m_panes.push_back({&thing, thing.GetAllBelow<MeshRenderer>()});
+  for (const Ref<MeshRenderer>& renderer : m_panes.back().renderers) renderer->materials = {m_transparentMaterial};
+}
+
 void TransparencyManager::FindHiding() {
   for (Pane& pane : m_panes) pane.hides = false;
-  const Vec3 eye = Camera::Main()->transform->Position(), center = m_target->Position();
-  const float reach = glm::distance(eye, center) + 30;
+  const Vec3 eye = Camera::Main()->transform->Position();
   if (m_candidates.empty() || Time::frame % (20 * FrameSkipInterval) == 0) {  // few of the thousands of things
     m_candidates.clear();
     for (const auto* things : {&m_session->StaticFallingObjects, &m_session->SpawnableFallingObjects})
       for (const Ref<FallingObject>& thing : *things)
         if (thing && thing->CanBeTransparent) m_candidates.push_back(thing);
+    m_tower = FindFirst<InfiniteTower>();
   }
-  for (const Ref<FallingObject>& thing : m_candidates) {
-    if (!thing || !thing->object->IsActive()) continue;
-    if (m_config->KeepEatablesOpaque && m_targetHole->Level >= thing->SizeRequired) continue;
-    if (glm::distance(thing->transform->Position(), center) > reach || !Hides(*thing, eye)) continue;
-    const auto known = std::find_if(m_panes.begin(), m_panes.end(), [&](const Pane& pane) { return pane.thing == thing; });
-    if (known != m_panes.end()) {
-      known->hides = true;
-      continue;
-    }
-    m_panes.push_back({thing, thing->object->GetAllBelow<MeshRenderer>()});
-    for (const Ref<MeshRenderer>& renderer : m_panes.back().renderers) renderer->materials = {m_transparentMaterial};
-  }
+  for (const Ref<FallingObject>& thing : m_candidates)
+    if (thing) Look(*thing->object, thing->SizeRequired, eye);
+  if (m_tower) Look(*m_tower->object, m_tower->HoleLevelRequired(), eye);
 }
 
 void TransparencyConfig::Describe(Fields& f) {

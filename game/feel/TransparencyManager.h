@@ -7,6 +7,7 @@ namespace game {
 class FallingObject;
 class GameSessionService;
 class Hole;
+class InfiniteTower;
 
 struct TransparencyConfig : RemoteConfig {
   bool HoleOutlineShaderEnabled = false;
@@ -23,24 +24,26 @@ public:
   static Ref<TransparencyManager> Instance();
   static constexpr int FrameSkipInterval = 3;
   void SetTarget(Ref<Transform> target, Ref<Hole> hole);
-  bool IsTransparent(const FallingObject&) const;
+  bool IsTransparent(const SceneObject&) const;
   void OnCreated() override;
   void OnLateFrame() override;
   void Describe(Fields& f) override { f(NAMED(m_transparentMaterial)); }
 
 private:
   struct Pane {
-    Ref<FallingObject> thing;
+    Ref<SceneObject> thing;
     std::vector<Ref<MeshRenderer>> renderers;
     bool hides = true;
     float opacity = Opaque;
   };
   static constexpr float Opaque = 0.5f, FadeSeconds = 0.35f;
   void FindHiding();
-  bool Hides(const FallingObject&, Vec3 eye) const;
+  void Look(SceneObject&, int holeLevelRequired, Vec3 eye);
+  bool Hides(const SceneObject&, Vec3 eye) const;
   void Show(Pane&) const;
   std::vector<Pane> m_panes;
   std::vector<Ref<FallingObject>> m_candidates;
+  Ref<InfiniteTower> m_tower;
   Ref<Material> m_transparentMaterial;
   Ref<Transform> m_target;
   Ref<Hole> m_targetHole;

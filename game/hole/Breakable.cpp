@@ -5,6 +5,7 @@
 #include "game/core/EditorConstants.h"
 #include "game/core/VectorExtensions.h"
 #include "game/feel/HapticFeedback.h"
+#include "game/feel/TransparencyManager.h"
 #include "game/hole/FallingObject.h"
 #include "game/hole/FallingObjectBehaviour.h"
 
@@ -13,7 +14,8 @@ namespace game {
 void BreakableObjectsConfig::Describe(Fields& f) {
   f(NAMED(m_holeForceThreshold))(NAMED(m_holeAngleThreshold))(NAMED(m_instantBreakOnHitHoleWithAngle))(NAMED(m_groundForceThreshold));
   f(NAMED(m_instantBreakOnHitGroundWithAngle))(NAMED(m_worldForceThreshold))(NAMED(m_minMassTolerance))(NAMED(m_requireVisibleOnScreen));
-  f(NAMED(m_breakOnEnterHole))(NAMED(m_minForceThreshold))(NAMED(m_angleCheckInterval))(NAMED(m_instantiationsPerFrame));
+  f(NAMED(m_requireNotTransparent))(NAMED(m_breakOnEnterHole))(NAMED(m_minForceThreshold))(NAMED(m_angleCheckInterval))(
+      NAMED(m_instantiationsPerFrame));
   f(NAMED(m_physicsMaterial));
 }
 
@@ -40,6 +42,8 @@ float Breakable::Uprightness() const { return std::abs((transform->Rotation() * 
 
 bool Breakable::CanBreak() const {
   if (!m_cachedReplacement || m_isBroken || !m_canBreak) return false;
+  const Ref<TransparencyManager> glass = TransparencyManager::Instance();
+  if (m_config.m_requireNotTransparent && glass && glass->IsTransparent(*object)) return false;
   return !m_config.m_requireVisibleOnScreen || VectorExtensions::IsInCameraView(transform->Position(), Camera::Main());
 }
 

@@ -15,7 +15,7 @@ struct BreakableObjectsConfig {
   float m_holeForceThreshold = 15, m_holeAngleThreshold = 0.9f, m_instantBreakOnHitHoleWithAngle = 0.65f;
   float m_groundForceThreshold = 1, m_instantBreakOnHitGroundWithAngle = 0.1f;
   float m_worldForceThreshold = 4, m_minMassTolerance = 15;
-  bool m_requireVisibleOnScreen = true, m_breakOnEnterHole = false;
+  bool m_requireVisibleOnScreen = true, m_requireNotTransparent = true, m_breakOnEnterHole = false;
   float m_minForceThreshold = 1, m_angleCheckInterval = 0.2f;
   int m_instantiationsPerFrame = 1;
   Ref<PhysicsMaterial> m_physicsMaterial;  // of the pieces
