@@ -32,6 +32,7 @@
 #include "samples/UIServiceSample.h"
 #include "samples/UIStateToggleSample.h"
 #include "samples/Walker.h"
+#include "samples/WorldSample.h"
 
 namespace samples {
 
@@ -51,6 +52,7 @@ void RegisterSamples() {
   Register<HoleLook>("HoleLook");
   Register<HoleTags>("HoleTags", AfterCamera);
   Register<HudSample>("HudSample");
+  Register<WorldSample>("WorldSample");
   Register<KitSample>("KitSample");
   Register<LairSample>("LairSample");
   Register<ListSample>("ListSample");

@@ -50,4 +50,28 @@ void AndroidVibratorEngine::TriggerHaptic(HapticForce force) {
     vibrator->Call("vibrate", Pulse(force));
 }
 
+// ---- The window
+
+AndroidHapticEngine::AndroidHapticEngine() {
+  if (sdk::javaClasses.empty()) return;
+  Guard("the window's vibrations", [&] {
+    const std::shared_ptr<JavaObject> activity = sdk::JavaActivity();
+    const auto view = activity->Call<std::shared_ptr<JavaObject>>("getWindow")->Call<std::shared_ptr<JavaObject>>("getDecorView");
+    const auto vibrator = activity->Call<std::shared_ptr<JavaObject>>("getSystemService", std::string("vibrator"));
+    if (vibrator && vibrator->Call<bool>("hasVibrator")) sourceView = view;
+  });
+}
+
+int32_t AndroidHapticEngine::GetLegacyConstant(HapticForce force) {
+  static constexpr int32_t LONG_PRESS = 0, KEYBOARD_TAP = 3, CLOCK_TICK = 4;
+  using enum HapticForce;
+  return force == Light || force == Selection ? CLOCK_TICK : force == Heavy ? LONG_PRESS : KEYBOARD_TAP;
+}
+
+void AndroidHapticEngine::TriggerHaptic(HapticForce force) {
+  static constexpr int32_t FLAG_IGNORE_GLOBAL_SETTING = 2;
+  if (Enabled() && force != HapticForce::None)
+    sourceView->Call("performHapticFeedback", GetLegacyConstant(force), FLAG_IGNORE_GLOBAL_SETTING);
+}
+
 }  // namespace game

@@ -22,4 +22,17 @@ private:
   std::map<HapticForce, std::shared_ptr<sdk::JavaObject>> effectCache;
 };
 
+// Plays what the system's own buttons play, on the window. HapticFeedback prefers the vibrator.
+class AndroidHapticEngine : public IHapticEngine {
+public:
+  AndroidHapticEngine();
+  bool IsSupported() const override { return bool(sourceView); }
+  bool Enabled() const { return HapticFeedbackSwitch::Enabled() && IsSupported(); }
+  static int32_t GetLegacyConstant(HapticForce);
+  void TriggerHaptic(HapticForce) override;
+
+private:
+  std::shared_ptr<sdk::JavaObject> sourceView;  // none: the device can't vibrate
+};
+
 }  // namespace game

@@ -74,9 +74,12 @@ void BackgroundMusicPlayer::StopMusic(float fadeDuration) {
 
 void BackgroundMusicPlayer::PauseMusic(bool pause) {
   if (pause) {
-    if (_audioSource->IsPlaying()) _audioSource->Pause();
+    if (!_audioSource->IsPlaying()) return;
+    _audioSource->Pause();
+    LogChannels::BackgroundMusic.LogDebug("Music is paused.");
   } else if (!_audioSource->IsPlaying() && _audioSource->volume > 0) {
     _audioSource->Play();
+    LogChannels::BackgroundMusic.LogDebug("Music is resumed.");
   }
 }
 

@@ -1,0 +1,49 @@
+#include "samples/WorldSample.h"
+
+#include "game/app/ABTestLoader.h"
+#include "game/app/SimpleApplicationStateService.h"
+#include "game/core/ServiceLocator.h"
+#include "game/feel/GameplayBendyWorldService.h"
+#include "game/feel/IQualityProfileSettingsService.h"
+#include "game/feel/LUTManager.h"
+
+namespace samples {
+
+static void Play() { game::ServiceLocator::Global()->Get<game::SimpleApplicationStateService>()->TryStartGame(); }
+
+void WorldSample::ShowBend() {
+  const auto config = game::ABTestLoader::GetRemoteConfig<game::GameplayBendyWorldConfig>();
+  config->IsActive = true;
+  config->WorldSize = 60;  // so that one sees it from the first moment
+  config->WorldHeight = 25;
+  config->MaxLevelIndex = 1000;
+  Play();
+}
+
+static void PlayGraded(game::LUTType type) {
+  game::ABTestLoader::GetRemoteConfig<game::LUTTypeConfig>()->ActiveLUTType = type;
+  Play();
+}
+void WorldSample::ShowPlain() { PlayGraded(game::LUTType::Neutral); }
+void WorldSample::ShowWarm() { PlayGraded(game::LUTType::StylePresetA); }
+void WorldSample::ShowOld() { PlayGraded(game::LUTType::StylePresetD); }
+void WorldSample::ShowPoster() { PlayGraded(game::LUTType::StylePresetC); }
+
+static void PlayAt(game::QualityLevel level) {
+  game::ServiceLocator::Global()->Get<game::IQualityProfileSettingsService>()->SetQualityLevel(level, true, true);
+  Play();
+}
+void WorldSample::ShowVeryLow() { PlayAt(game::QualityLevel::VeryLow); }
+void WorldSample::ShowLow() { PlayAt(game::QualityLevel::Low); }
+void WorldSample::ShowMedium() { PlayAt(game::QualityLevel::Medium); }
+void WorldSample::ShowHigh() { PlayAt(game::QualityLevel::High); }
+
+void WorldSample::Describe(Fields& fields) {
+  fields.Operation<&WorldSample::ShowBend>("ShowBend").Operation<&WorldSample::ShowPlain>("ShowPlain");
+  fields.Operation<&WorldSample::ShowWarm>("ShowWarm").Operation<&WorldSample::ShowOld>("ShowOld");
+  fields.Operation<&WorldSample::ShowPoster>("ShowPoster").Operation<&WorldSample::ShowVeryLow>("ShowVeryLow");
+  fields.Operation<&WorldSample::ShowLow>("ShowLow").Operation<&WorldSample::ShowMedium>("ShowMedium");
+  fields.Operation<&WorldSample::ShowHigh>("ShowHigh");
+}
+
+}  // namespace samples
