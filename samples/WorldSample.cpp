@@ -14,8 +14,6 @@ static void Play() { game::ServiceLocator::Global()->Get<game::SimpleApplication
 void WorldSample::ShowBend() {
   const auto config = game::ABTestLoader::GetRemoteConfig<game::GameplayBendyWorldConfig>();
   config->IsActive = true;
-  config->WorldSize = 60;  // so that one sees it from the first moment
-  config->WorldHeight = 25;
   config->MaxLevelIndex = 1000;
   Play();
 }

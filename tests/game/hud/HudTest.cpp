@@ -143,7 +143,7 @@ TEST_F(HudTest, ClocksAndRankingsInWords) {
     "/Row": {"transform": "RectTransform", "UIRealTimeRankingElement": {"contentTransform": "#Row", "scoreTextTMP": "#Words", "backgroundImage": "#Row"}, "Image": {}, "/Words": {"Text": {}}}})")
           ->Get<UIRealTimeRanking>();
   ranking->UpdateRanking({match->CurrentHole()});
-  EXPECT_EQ(ranking->object->GetBelow<Text>()->text.substr(0, 5), "1 - 0");
+  EXPECT_EQ(ranking->object->GetBelow<Text>(true)->text.substr(0, 5), "1 - 0");
 }
 
 TEST(HudMath, ArrowsStandAtTheEdgeAndTextsWhereTheyAreLikely) {
