@@ -11,13 +11,13 @@
 #include "game/app/ABTestLoader.h"
 #include "game/app/GameData.h"
 #include "game/app/GameStateController.h"
-#include "game/app/TimeFormattingUtils.h"
 #include "game/core/ServiceLocator.h"
 #include "game/home/HomeConfigs.h"
 #include "game/levels/HardLevelService.h"
 #include "game/levels/LevelsService.h"
 #include "game/meta/LootLairSettings.h"
 #include "game/meta/RefillableResourceService.h"
+#include "game/ui/TimerView.h"
 #include "game/ui/UIStateToggle.h"
 #include "game/ui/UiConfigs.h"
 
@@ -79,6 +79,8 @@ void HomeScreenDifficulty::TestAttackLevek() { Apply(LevelDifficulty::Normal, tr
 
 // ---- What refills
 
+void RefillTimeView::Describe(Fields& f) { f(NAMED(m_resourceType))(NAMED(m_face))(NAMED(m_timer))(NAMED(m_full)); }
+
 void RefillTimeView::OnCreated() {
   const auto refills = ServiceLocator::FindGlobal<RefillableResourceService>();
   if (refills) refills->OnResourceTimerUpdated.Add(this, &RefillTimeView::ShowTime);
@@ -93,7 +95,7 @@ void RefillTimeView::ShowTime(ResourceType type, std::optional<Duration> untilNe
   if (type != m_resourceType) return;
   m_face->SetActive(untilNext.has_value());
   if (m_full) m_full->SetActive(!untilNext);
-  if (untilNext) m_text->text = TimeFormattingUtils::FormatTime(untilNext->Seconds(), TimeFormattingUtils::Format::Digits);
+  if (untilNext) m_timer->StartTimer(*untilNext);
 }
 
 // ---- The view

@@ -12,6 +12,7 @@ using namespace engine;
 
 class GameStateController;
 class HardLevelService;
+class TimerView;
 class UIStateToggle;
 enum class GameStateLegacy;
 enum class LevelDifficulty;
@@ -45,7 +46,7 @@ private:
 
 class RefillTimeView : public UIComponent {  // when the next unit of a resource comes back by itself; not there while it is full
 public:
-  void Describe(Fields& f) override { f(NAMED(m_resourceType))(NAMED(m_face))(NAMED(m_text))(NAMED(m_full)); }
+  void Describe(Fields&) override;
 
 private:
   void OnCreated() override;
@@ -53,7 +54,7 @@ private:
   void ShowTime(ResourceType, std::optional<Duration> untilNext);
   ResourceType m_resourceType = ResourceType::EnergyGameplay;
   Ref<SceneObject> m_face, m_full;  // the second one instead, while it is full; may be none
-  Ref<Text> m_text;
+  Ref<TimerView> m_timer;
 };
 
 class SameWidthCamera : public Component {  // narrower pictures than 9:16 show more above and below, and lose nothing at the sides
