@@ -77,7 +77,6 @@ void MissingRefillableCurrencyPopup::ShowHeaderSlots(bool show) {
   if (!show) {
     for (auto [slot, wasActive] : m_slotsHighlightedByPopup) {
       if (!slot) continue;
-      if (slot->InitialHasStoreButton) slot->SetAsStoreButton(true);
       if (slot->IsInFront()) slot->ReturnToBack();
       if (!wasActive) slot->Hide();
     }
@@ -91,7 +90,6 @@ void MissingRefillableCurrencyPopup::ShowHeaderSlots(bool show) {
   for (const ResourceType type : types) {
     Ref<CurrencySlot> slot;
     if (!bar->TryGetCurrencySlot(type, slot)) continue;
-    if (type != m_refillReward->ResourceType()) slot->SetAsStoreButton(false);
     if (slot->IsInFront()) continue;
     m_slotsHighlightedByPopup[slot] = slot->object->IsActiveSelf();
     slot->BringToFront();

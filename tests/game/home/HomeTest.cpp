@@ -247,7 +247,7 @@ TEST_F(HomeTest, TimeWithoutAdvertsShowsAtHomeWhileItLasts) {
 }
 
 TEST_F(HomeTest, WhoHasNoEnergyLeftSeesTheNextOneComeAndCanPayForTheMatch) {
-  GoHome(23);
+  GoHome(7);  // the store is locked
   const auto inventory = ServiceLocator::Global()->Get<InventoryService>();
   const auto amount = [&](ResourceType type) { return inventory->GetResourceAmount(type); };
   inventory->StartTransaction(InventoryTransactionPlacement::cheats)
@@ -263,8 +263,16 @@ TEST_F(HomeTest, WhoHasNoEnergyLeftSeesTheNextOneComeAndCanPayForTheMatch) {
   Pass(1.1f);
   EXPECT_NE(time->text, before);
 
-  HomeManager::Instance()->Play();
-  PassUntil([] { return Ui().CurrentScreen.As<MissingEnergyPopup>() && Ui().CurrentScreen->IsReady(); });
+  const auto play = [this] {
+    HomeManager::Instance()->Play();
+    PassUntil([] { return Ui().CurrentScreen.As<MissingEnergyPopup>() && Ui().CurrentScreen->IsReady(); });
+  };
+  play();
+  Screen<MissingEnergyPopup>()->Close();
+  PassUntil([] { return Ui().CurrentScreen.As<HomeScreen>() != nullptr; });
+  Pass(1);
+  EXPECT_FALSE(slot->transform->FindChild("Plus")->object->IsActive());
+  play();
   const auto state = ServiceLocator::Global()->Get<SimpleApplicationStateService>();
   EXPECT_FALSE(state->IsStartingGame());
   Screen<MissingEnergyPopup>()->object->transform->FindChild("Window/Third/Buttons/Pay")->Get<Button>()->Click();
