@@ -70,7 +70,7 @@ void BoosterBuyMorePopup::SetTicketSlotInFront(bool front) {
   for (const ResourceType type : {ResourceType::SkipIts, ResourceType::Gems}) {
     Ref<CurrencySlot> slot;
     if (!bar->TryGetCurrencySlot(type, slot)) continue;
-    if (front && slot->object->IsActiveSelf())
+    if (front && (type == ResourceType::SkipIts ? IsRVOffered() : slot->object->IsActiveSelf()))
       slot->BringToFront();
     else if (!front && slot->IsInFront())
       slot->ReturnToBack();
