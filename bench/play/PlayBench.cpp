@@ -145,7 +145,8 @@ static void PlayMatch(benchmark::State& state, Player player, int every, const c
   for (auto _ : state) {
     Time::realClock = [] { return s_clock; };
     Loop::Begin();
-    if (every > 0) Window::Open({.size = ScreenSize{540, 960}, .isOffscreen = true});
+    // Told of a last picture far away, the window draws only those that are asked for.
+    if (every > 0) Window::Open({.size = ScreenSize{360, 640}, .isOffscreen = true, .frames = 1 << 20, .shot = "/tmp/film-last.png"});
     game::StartGame("", {});
     ConfigureMatch(world);
     const auto frame = [&] {
@@ -169,6 +170,8 @@ static void PlayMatch(benchmark::State& state, Player player, int every, const c
       Thumb thumb(&hole, player);
       for (int i = 1; i < 60 * seconds; ++i) {
         thumb.Frame(1 / 60.f);
+        if (every > 0 && (i == 30 || i % (every * 60) == 0))
+          Window::SaveNextPicture("/tmp/film-" + std::string(world) + "-" + std::to_string(1000 + i / 60).substr(1) + ".png");
         const double begin = OwnWork();
         frame();
         const double took = OwnWork() - begin;
@@ -176,7 +179,6 @@ static void PlayMatch(benchmark::State& state, Player player, int every, const c
         worst = std::max(worst, took);
         sum += took;
         observer->Frame();
-        if (every > 0 && i % (every * 60) == 0) Window::SavePicture("/tmp/film-" + std::to_string(1000 + i / 60).substr(1) + ".png");
       }
     }
     observer->Tell(state);
