@@ -110,7 +110,7 @@ void BannerAd::Show(std::function<void(float height)> onDisplayed) {
     BannerObject()->KeepAcrossLoads();
   }
   state = State::Loaded;
-  displayedId = "banner";
+  loadedId = displayedId = "banner";
   Start(TellHeight(std::move(onDisplayed)));
 }
 

@@ -28,6 +28,7 @@ void App::OnInitialize() {
 }
 
 void App::OnApplicationFocus(bool hasFocus) {
+  HasFocus = hasFocus;
   Brindle::TrackCustomEvent("has_focus_changed", {{"has_focus", hasFocus}});
   if (!hasFocus) Ledger::SaveChanges();
 }

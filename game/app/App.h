@@ -19,6 +19,7 @@ public:
     void Describe(Fields& f) { f(NAMED(ShowAllSkins))(NAMED(ShowAds)); }
   } DebugParameters;
   int EventConsecutivePlays = 0;
+  bool HasFocus = false;  // the player has the game before him
 
   void InitializeConfigAndServiceDependencies();  // once, when remote configuration and services are there
   void ResolveFTUEStartBig();                     // before each match

@@ -50,7 +50,10 @@ void CheatDebugPanelFoldout_DailyRewards::OnSetup(debugger::Screen& screen) {
   const auto days = std::make_shared<DailyRewardsDataController>();
   const auto finish = [&screen] {
     Ptr<DailyRewardsService> service;
-    if (ServiceLocator::TryGetSceneService(service)) service->Changed.Raise();
+    if (ServiceLocator::TryGetSceneService(service)) {
+      service->ScheduleNewNotification();
+      service->Changed.Raise();
+    }
     screen.RefreshWidgets();
     Debugger::TryClose();
   };

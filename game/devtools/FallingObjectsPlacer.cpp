@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Format.h"
+#include "engine/base/Time.h"
 #include "engine/physics/Collider.h"
 #include "game/core/LogChannels.h"
 
@@ -41,13 +42,18 @@ Bounds GetCombinedBoundingBoxOfChildren(const Ref<SceneObject>& root) {
 
 float FallingObjectsPlacer::GetMaxElementSize(const PlacerElementsGroup& group) {
   float largest = 0;
+  std::string name;
   for (const PlacerElement& element : group.Elements) {
     if (!element.Prefab) continue;
     const Ref<SceneObject> example = Instantiate(element.Prefab);
     const Vec3 half = GetCombinedBoundingBoxOfChildren(example).extents;
     DestroyNow(example);
-    largest = std::max({largest, 2 * half.x, 2 * half.z});
+    const float size = 2 * std::max(half.x, half.z);
+    if (size <= largest) continue;
+    largest = size;
+    name = element.Prefab->name;
   }
+  Channel().LogDebug("Bigger element: " + name);
   return largest;
 }
 
@@ -107,6 +113,7 @@ static void Empty(const Ref<Transform>& parent) {
 }
 
 void FallingObjectsPlacer::Place() {
+  const double begin = Time::Real();
   Ref<SceneObject> output = m_outputAreas ? m_outputAreas : FindNamed(DefaultOutputParentName);
   if (!output) output = SceneObject::Make(DefaultOutputParentName);
   const auto grounds = FindMarks<PlacerAreaId>();
@@ -119,13 +126,16 @@ void FallingObjectsPlacer::Place() {
     else if (!PlaceGroup(group, **ground, output->transform))
       Channel().LogError("Could not populate all areas for group " + group.Id);
   }
+  Channel().LogDebug(Format("Place took {0} ms", int((Time::Real() - begin) * 1000)));
 }
 
 bool FallingObjectsPlacer::PlaceGroup(const PlacerElementsGroup& group, const PlacerAreaId& ground, Ref<Transform> output) {
   const Vec3 center = ground.transform->Position(), scale = ground.transform->LocalScale();
   const float size = GetMaxElementSize(group);
   PlacerArea root{{center.x - scale.x / 2, center.z - scale.z / 2, scale.x, scale.z}, size, {}, {}};
+  Channel().LogDebug(Format("Max element size: {0} for area {1}", size, ground.object->name));
   const int wanted = group.TotalAmountOfElements * std::max(2, int(group.TotalAreasMultiplier));
+  Channel().LogDebug(Format("Total cells: {0}", wanted));
   std::vector<PlacerArea*> free = PlacerArea::SplitInto(root, wanted, m_random);
   if (int(free.size()) < wanted)
     Channel().LogError("Max iterations reached, could not split all areas for root area " + ground.object->name);

@@ -130,11 +130,12 @@ void CheatDebugPanelFoldout_Progress::OnSetup(debugger::Screen& screen) {
 
 void CheatDebugPanelFoldout_Offers::OnSetup(debugger::Screen& screen) {
   screen.Label("Premium Offer (Chrome Promotion)");
-  screen.Button("Force Show", [&screen] {
+  const auto title = [] { return std::string("Force Show: ") + (PremiumOfferService::DEBUG_ForceShowOffer ? "ON" : "OFF"); };
+  const Ref<debugger::DebugButtonWithInputField> button = screen.Button(title(), {});
+  button->Button()->clicked.Add(button.Get(), [button, title] {
     PremiumOfferService::DEBUG_ForceShowOffer = !PremiumOfferService::DEBUG_ForceShowOffer;
-    screen.RefreshWidgets();
+    button->SetTitle(title());
   });
-  screen.Label([] { return std::string("Force Show: ") + (PremiumOfferService::DEBUG_ForceShowOffer ? "ON" : "OFF"); });
 }
 
 // ---- Tutorials

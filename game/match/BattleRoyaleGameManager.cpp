@@ -180,6 +180,10 @@ Task<> BattleRoyaleGameManager::DelayedWinLose(bool win) {
 void BattleRoyaleGameManager::GameEnd(EndGameResult result) {
   if (Session().HasGameEnded) return;
   OptimizationCustomEventTrackerWrapper::TrackViewExit(OptimizationCustomEventTrackerWrapper::SPECIFIC_GAME_MODE_VIEW);
+  if (!m_isDecided && result != EndGameResult::Success) {  // ended from outside
+    m_battleRoyaleGameOverData.GameResult = result;
+    m_battleRoyaleGameOverData.Rank = std::max(0, int(Session().CurrentHoles.size()) - 1);
+  }
   BaseGameManager::GameEnd(result);
   if (const Ref<Hole> player = CurrentHole()) player->Position = m_battleRoyaleGameOverData.Rank + 1;
   Guard("the end of a match", [&] { BaseGameEnd(result); });  // whatever fails, the match ends

@@ -7,6 +7,7 @@
 #include "engine/device/Notifications.h"
 #include "engine/device/Preferences.h"
 #include "game/app/ABTestLoader.h"
+#include "game/app/App.h"
 #include "game/core/LogChannels.h"
 #include "game/publisher/Brindle.h"
 #include "game/publisher/GameNotifications.h"
@@ -35,6 +36,7 @@ void Manager::OnInitialize() {
   Scheduler = Make<LocalNotificationScheduler>(this);
   DebugModule = Make<LocalNotificationsDebugModule>();
   Application::focusChanged.Add(this, &Manager::OnApplicationFocus);
+  if (const Ref<App> app = App::Instance(); app && app->HasFocus) TellOpening();  // the game came to the front before we were made
 }
 
 // ---- Permission

@@ -21,6 +21,7 @@
 #include "game/home/HomeScreenWidget.h"
 #include "game/levels/LevelGoalService.h"
 #include "game/match/BaseGameManager.h"
+#include "game/publisher/NativeAdvController.h"
 #include "game/ui/IUITransitionService.h"
 #include "game/ui/UIService.h"
 #include "sdk/SendReport.h"
@@ -40,6 +41,7 @@ protected:
   void GoHome() {
     Preferences::Set("current_stage_index", 23);
     ASSERT_TRUE(StartGame("", {}));
+    Application::focusChanged.Raise(true);  // as the window does before the first frame
     PassUntil([] { return Scenes::Active()->name == "Home" && HomeManager::Instance() && HomeManager::Instance()->IsInitialized; });
     PassUntil([] { return Ui().IsScreenOpen<HomeScreen>() && !Ui().IsUIBlocked(); });
   }
@@ -131,6 +133,10 @@ TEST_F(ReportsTest, APurchaseIsToldWithItsPrice) {
 TEST_F(ReportsTest, ADayIsToldFromTheOpeningToTheWayOut) {
   GoHome();
   EXPECT_EQ(Reports("event", "mainview").size(), 1u);
+  const std::vector<Json> opened = Reports("event", "app_open_custom");
+  ASSERT_EQ(opened.size(), 1u);
+  EXPECT_EQ(opened[0]["context"]["fresh_open"], true);
+  EXPECT_TRUE(FindFirst<NativeAdvController>());  // home has a place for adverts
   PassUntil([] { return !Reports("event", "lobby_offer_widget_funnel").empty(); });
   FindAll<DailyRewardsWidget>().at(0)->object->GetBelow<Button>()->Click();
   PassUntil([] { return Ui().IsScreenOpen<DailyRewardsPopup>(); });
@@ -148,7 +154,7 @@ TEST_F(ReportsTest, ADayIsToldFromTheOpeningToTheWayOut) {
   EXPECT_NE(left[0]["context"]["local_notifications_list"].get<std::string>().find("daily_reward"), std::string::npos);
   for (const Notification& one : Notifications::Scheduled()) EXPECT_TRUE(one.fireTime.Hour() < 3 || one.fireTime.Hour() >= 7) << one.data;
   Application::focusChanged.Raise(true);
-  EXPECT_EQ(Reports("event", "app_open_custom").back()["context"]["fresh_open"], Reports("event", "app_open_custom").size() == 1);
+  EXPECT_EQ(Reports("event", "app_open_custom").back()["context"]["fresh_open"], false);
 
   Ui().CloseScreen<DailyRewardsPopup>();
   App::Instance()->BigStart.Enabled = true;
