@@ -235,7 +235,7 @@ Routine BaseGameManager::PregameRoutine() {
   const bool hasTutorial = stages && StageProgressionController::Enabled() && !stages->ShowJoystickTutorial();
   const Ptr<UIService> screens = hasTutorial ? nullptr : TryGetGlobal<UIService>();
   const Ref<GameModeManager> modes = GameModeManager::Instance();
-  const bool isSpecialMode = modes && !modes->IsTimerMode();  // no level
+  const bool isSpecialMode = modes && (!modes->IsTimerMode() || StageProgressionController::SkipNextStage());  // no level
   Ptr<GameplayBendyWorldService> bend;
   if (ServiceLocator::TryGetSceneService(bend)) bend->SetupHolesHUD(Session().CurrentHoles);
   co_await NextFrame();  // the HUD's elements have begun
