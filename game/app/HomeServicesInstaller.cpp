@@ -24,7 +24,7 @@ void HomeServicesInstaller::InstallServices() {
   Add<HomeUIService>(Load<HomeUIServiceSettings>("settings/HomeUI"), Get<UIService>(), Get<CurrencyBarUIService>());
   Add<NewHomeV235_Service>(Load<NewHomeV235_ServiceSettings>("settings/HomeScenes"), Config<UIArtStyleConfig>(), Get<HomeUIService>(),
                            Get<UIService>(), Get<LevelsService>(), Get<AddressablesService>());
-  Add<DailyRewardsService>(Config<DailyRewardsConfig>(), Get<ITimeService>())->ScheduleNewNotification();
+  Add<DailyRewardsService>(Config<DailyRewardsConfig>(), Get<ITimeService>());
   Add<LevelRaceService>(Config<LevelRaceConfig>(), Load<LevelRaceServiceSettings>("settings/LevelRace"), Get<ITimeService>(),
                         Get<PlayerProfilesProviderService>(), Get<UIService>(), Get<HomeUIService>());
   Add<RvForSpecialModeService>(Get<ITimeService>());

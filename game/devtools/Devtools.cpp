@@ -10,6 +10,7 @@
 #include "game/devtools/FeatureDebugWidgets.h"
 #include "game/devtools/FeaturesDebugPanelView.h"
 #include "game/devtools/GraphicsDebugPanel.h"
+#include "game/devtools/InventoryInspectorTests.h"
 #include "game/devtools/LocalNotificationsDebugWidget.h"
 #include "game/devtools/LogConsoles.h"
 #include "game/devtools/MapCreationUtility.h"
@@ -24,6 +25,7 @@ void RegisterDevtools() {
   Register<DebugManager>("DebugManager");
   Register<DebugMenuButtonsHUD>("DebugMenuButtonsHUD");
   Register<FPSDisplay>("FPSDisplay");
+  Register<InventoryInspectorTests>("InventoryInspectorTests");
   Register<GraphicsDebugPanel>("GraphicsDebugPanel");
   Register<TimersDebugScreen>("TimersDebugScreen");
   Register<LevelDataDebugPopup>("LevelDataDebugPopup");

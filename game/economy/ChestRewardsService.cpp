@@ -3,6 +3,7 @@
 #include "engine/base/Json.h"
 #include "engine/base/Random.h"
 #include "game/app/GameData.h"
+#include "game/app/GameStateController.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/ChestRewardPersistentData.h"
@@ -175,6 +176,7 @@ Task<> ChestRewardsService::PlayAnimationAsync(Token) {
 
 Task<> ChestRewardsService::ValidateRewardsAsync() {
   if (m_levelChest) co_await m_levelChest->CheckRewards();
+  if (const Ref<GameStateController> game = GameStateController::Instance()) game->TriggerGameStateChange();  // what waited for it shows
 }
 
 void ChestRewardsService::TryTrackAnalytics(Json& properties) const {

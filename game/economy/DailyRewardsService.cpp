@@ -18,11 +18,13 @@ void DailyRewardsDataController::SetTotalClaimedDays(int days) { Preferences::Se
 std::optional<DateTime> DailyRewardsDataController::GetLastClaimDate() const {
   const std::string text = Preferences::GetText(LastClaimedDateKey);
   DateTime date;
-  if (!DateTime::TryParse(text, "o", date) && !DateTime::TryParse(text, date)) return {};
+  if (DateTime::TryParse(text, "o", date)) return date;
+  if (!DateTime::TryParse(text, date)) return {};
+  SetLastClaimDate(date);  // an older form
   return date;
 }
 
-void DailyRewardsDataController::SetLastClaimDate(DateTime date) {
+void DailyRewardsDataController::SetLastClaimDate(DateTime date) const {
   Preferences::Set(LastClaimedDateKey, date.Text("o", Culture::Invariant()));
 }
 
@@ -52,17 +54,31 @@ void DailyRewardsDataController::SetCurrentRewardClaimable(DateTime utcNow) { Se
 
 // ---- The service
 
+static Task<> WaitForClock(Ptr<ITimeService> time, Token token, std::function<void()> then) {
+  if (!co_await Quietly(Until([time] { return time->IsTimeValidEnough(); }, std::move(token)))) then();
+}
+
 DailyRewardsService::DailyRewardsService(Ptr<DailyRewardsConfig> config, Ptr<ITimeService> time)
     : m_config(std::move(config)), m_timeService(std::move(time)) {
-  if (m_config->IsActive && m_config->Rewards.empty()) LogChannels::DailyRewards.LogError("There are no daily rewards");
+  if (!m_config->IsActive) return;
+  if (m_config->Rewards.empty()) LogChannels::DailyRewards.LogError("There are no daily rewards");
+  if (m_timeService->IsTimeValidEnough())
+    Initialize();
+  else
+    Start(WaitForClock(m_timeService, m_disposeCancellationTokenSource, [self = Ref<DailyRewardsService>(this)] {
+      if (self) self->Initialize();
+    }));
+}
+
+void DailyRewardsService::Initialize() {
+  m_initialized = true;
+  LogChannels::DailyRewards.LogDebug(
+      Format("Checking daily rewards - total claimed days: {0} current reward index: {1}", TotalClaimedDays(), Position()));
+  ScheduleNewNotification();
+  Changed.Raise();
 }
 
 void DailyRewardsService::Dispose() { m_disposeCancellationTokenSource.Cancel(); }
-
-Task<> DailyRewardsService::Initialized() {
-  const Ptr<ITimeService> time = m_timeService;
-  co_await Quietly(Until([time] { return time->IsTimeValidEnough(); }, m_disposeCancellationTokenSource));
-}
 
 bool DailyRewardsService::IsRewardClaimed(int index) const {
   if (TotalClaimedDays() == 0 || CycleLength() == 0) return false;

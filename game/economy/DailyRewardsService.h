@@ -12,7 +12,7 @@ public:
   int TotalClaimedDays() const;
   void SetTotalClaimedDays(int);
   std::optional<DateTime> GetLastClaimDate() const;  // none: never
-  void SetLastClaimDate(DateTime);
+  void SetLastClaimDate(DateTime) const;
   DateTime NextClaimDate() const;
   Duration GetNextClaimDateTimeSpan(DateTime utcNow) const;  // never longer than a day ago
   bool IsAvailable(DateTime utcNow) const;
@@ -29,9 +29,8 @@ public:
   DailyRewardsService(Ptr<DailyRewardsConfig>, Ptr<ITimeService>);
   void Dispose() override;
 
-  Task<> Initialized();  // the clock can be trusted
-  bool IsActive() const { return m_config->IsActive && CycleLength() > 0; }
-  Event<> Changed;  // after a claim
+  bool IsActive() const { return m_initialized && m_config->IsActive && CycleLength() > 0; }  // not before the clock can be trusted
+  Event<> Changed;                                                                            // after a claim, and once it is active
 
   int CycleLength() const { return int(m_config->Rewards.size()); }
   Duration GetTimeTillNext() const { return m_dataController.GetNextClaimDateTimeSpan(Now()); }
@@ -51,6 +50,7 @@ public:
   DailyRewardsDataController& Data() { return m_dataController; }
 
 private:
+  void Initialize();
   int TotalClaimedDays() const { return m_dataController.TotalClaimedDays(); }
   int Position() const { return CycleLength() ? TotalClaimedDays() % CycleLength() : 0; }
   std::string TrackingId(const char* key) const { return std::string(key) + "_" + std::to_string(TotalClaimedDays()); }
@@ -59,6 +59,7 @@ private:
   Ptr<ITimeService> m_timeService;
   DailyRewardsDataController m_dataController;
   CancelSource m_disposeCancellationTokenSource;
+  bool m_initialized = false;
 };
 
 }  // namespace game

@@ -4,6 +4,7 @@
 #include "game/economy/ContinueOfferService.h"
 #include "game/economy/CurrenciesManager.h"
 #include "game/economy/CurrencyBar.h"
+#include "game/economy/CurrencyPin.h"
 #include "game/economy/DailyRewardsPopup.h"
 #include "game/economy/GameRewardsService.h"
 #include "game/economy/LevelPickups.h"
@@ -34,6 +35,7 @@ void RegisterEconomy() {
   Register<CurrencyBar>("CurrencyBar");
   Register<CurrencyBarUIService>("CurrencyBarUIService");
   Register<CurrencySlot>("CurrencySlot");
+  Register<CurrencyPin>("CurrencyPin");
   Register<CurrrencySlotVisibility>("CurrrencySlotVisibility");
   Register<ResourceViewFactory>("ResourceViewFactory");
   Register<ResourceViewSettings>("ResourceViewSettings");

@@ -197,14 +197,17 @@ void SkinsScreen::RefreshTabs() {
 
 void SkinsScreen::HandleButtonsVisibility() {
   const Ptr<RewardedVideoSkinConfig> video = ABTestLoader::GetRemoteConfig<RewardedVideoSkinConfig>();
-  const bool isOffered = m_currentCategory == SkinCategory::Classic && SkinsManager::Instance()->HasSkinToUnlock(SkinCategory::Classic);
   const int price = GetNextRandomUnlockCost();
+  const bool canPay = Coins() >= price, showsFaded = ABTestLoader::GetRemoteConfig<StarRoadConfig>()->FadeCharactersBuyButtonIfNotCoins;
+  const bool isForCoins = video->Active ? !video->RVOnlySkin : canPay || showsFaded;
+  const bool isOffered = m_currentCategory == SkinCategory::Classic && SkinsManager::Instance()->HasSkinToUnlock(SkinCategory::Classic) &&
+                         (isForCoins || video->Active);
   m_buttonsKnob->SetActive(isOffered);
   const Ref<RectTransform> view = m_scroller->Get<RectTransform>();
   view->SetOffsetMin({0, isOffered ? 470.f : 250.f});  // the cards end above the buttons
   m_unlockPrice->text = NumberFormattingUtils::ToLocalizedShortString(price, 2);
-  m_unlockWithCoinsButton->object->SetActive(!video->Active || !video->RVOnlySkin);
-  m_unlockWithCoinsButton->interactable = Coins() >= price;
+  m_unlockWithCoinsButton->object->SetActive(isForCoins);
+  m_unlockWithCoinsButton->interactable = canPay;
   m_unlockWithRvButton->object->SetActive(video->Active);
 }
 

@@ -73,6 +73,11 @@ static Ptr<DailyRewardsService> DailyGifts() {
   return service;
 }
 
+void DailyRewardsWidget::OnCreated() {
+  HomeScreenWidget::OnCreated();
+  if (const auto gifts = DailyGifts()) gifts->Changed.Add(this, &DailyRewardsWidget::RefreshState);  // also while it is hidden
+}
+
 std::string DailyRewardsWidget::ResolveWidgetState() const {
   const auto gifts = DailyGifts();
   if (!gifts || !gifts->IsActive()) return BaseStates::Hidden;

@@ -55,6 +55,7 @@ private:
 };
 
 class DailyRewardsWidget : public HomeScreenWidget {
+  void OnCreated() override;
   std::string TrackingId() const override { return "daily_rewards_widget"; }
   std::string ResolveWidgetState() const override;
   std::optional<Duration> GetRemainingTimeForState(const std::string& state) override;

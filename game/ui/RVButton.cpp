@@ -1,5 +1,6 @@
 #include "game/ui/RVButton.h"
 
+#include "engine/device/Preferences.h"
 #include "game/app/ABTestLoader.h"
 #include "game/core/ServiceLocator.h"
 #include "game/feel/HapticFeedback.h"
@@ -96,10 +97,10 @@ void RVButton::OnRewardedVideoCompleted(bool success) {
   OnRVCompleted.Raise(*this, success);
 }
 
-void RVButton::PayTicket(InventoryTransactionPlacement placement) {
+void RVButton::PayTicket(InventoryTransactionPlacement placement, bool save) {
   const Ptr<InventoryTransaction> payment = m_inventoryService->StartTransaction(placement, RVTrackingId);
   payment->RemoveResource(Ticket);
-  payment->FinishTransaction();
+  payment->FinishTransaction(save);
 }
 
 Task<> RVButton::PlayTicket() {
@@ -111,7 +112,7 @@ Task<> RVButton::PlayTicket() {
       isLoading = false;
     }
   } release{{}, m_isLoadingAd};
-  if (m_handleSkipItTransaction) PayTicket(InventoryTransactionPlacement::RV);
+  if (m_handleSkipItTransaction) PayTicket(InventoryTransactionPlacement::RV, false);
   if (!m_skipItUsedAnimation) co_return;
   release.ui = ServiceLocator::Global()->Get<UIService>();
   release.ui->BlockUI(true, "RV Skip It used animation");
@@ -122,9 +123,11 @@ Task<> RVButton::UseTicket() {
   m_isPaid = false;
   co_await PlayTicket();
   m_ticketUsed = true;
+  const Preferences::Together atOnce;  // the ticket and what it pays for
+  if (m_handleSkipItTransaction) m_inventoryService->SavePersistentData();
   Guard("OnRVCompleted", [&] { OnRVCompleted.Raise(*this, true); });
   if (std::exchange(m_ticketUsed, false) && !m_isPaid) {
-    PayTicket(InventoryTransactionPlacement::guard);
+    PayTicket(InventoryTransactionPlacement::guard, true);
     Brindle::LogException(std::make_exception_ptr(
         Error("[RVButton] Used a Skip It but it was not removed from inventory (covered by guard). RVTrackingId=" + RVTrackingId)));
   }

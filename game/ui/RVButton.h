@@ -39,7 +39,7 @@ private:
   Task<> Click();
   Task<> PlayTicket();
   Task<> UseTicket();
-  void PayTicket(InventoryTransactionPlacement);
+  void PayTicket(InventoryTransactionPlacement, bool save);
   int Tickets() const;
   void OnRewardedVideoLoadComplete(bool) { Refresh(); }
   void OnRewardedVideoCompleted(bool success);

@@ -32,7 +32,7 @@ void SpecialOfferTimer::OnFrame() {
   }
   const int64_t minutes = left / 60 % 60, seconds = left % 60;
   timerText->text =
-      left > 3600 ? Format("{0:00}:{1:00}:{2:00}", left / 3600 % 24, minutes, seconds) : Format("{0:00}:{1:00}", minutes, seconds);
+      left >= 3600 ? Format("{0:00}:{1:00}:{2:00}", left / 3600 % 24, minutes, seconds) : Format("{0:00}:{1:00}", minutes, seconds);
 }
 
 }  // namespace game

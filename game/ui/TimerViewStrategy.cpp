@@ -29,8 +29,8 @@ int64_t TimerViewStrategy_GameTimeLeft::GetCurrentWholeSeconds() const {
   return m_gameSessionService ? m_gameSessionService->GameTimeLeft : 0;
 }
 void TimerViewStrategy_GameTimeLeft::AddTime(double seconds) {
-  LogChannels::UI.LogDebug(Format("{0} does not support adding time as it's controlled by {1}. AddTime({2}) will be ignored.",
-                                  "TimerViewStrategy_GameTimeLeft", "GameSessionService", seconds));
+  LogChannels::UI.LogWarning(Format("{0} does not support adding time as it's controlled by {1}. AddTime({2}) will be ignored.",
+                                    "TimerViewStrategy_GameTimeLeft", "GameSessionService", seconds));
 }
 
 }  // namespace game

@@ -27,6 +27,7 @@
 #include "game/ui/RVButton.h"
 #include "game/ui/RadialDotWidget.h"
 #include "game/ui/ResourceView.h"
+#include "game/ui/RvButtonBase.h"
 #include "game/ui/ScreenFitters.h"
 #include "game/ui/SecondsTimerView.h"
 #include "game/ui/SliderValueText.h"
@@ -89,6 +90,8 @@ void RegisterUi() {
   Register<GameStateInvisibility>("W.Scripts.UI.Utils.GameStateInvisibility");
 
   Register<RVButton>("RVButton");
+  Register<RvButtonDecorator>("RvButtonDecorator");
+  Register<RvIndicationElement>("RvIndicationElement");
   Register<TimerView>("Quenzo.UI.TimerView");
   Register<SpecialOfferTimer>("SpecialOfferTimer");
   Register<common::TimerView>("Quenzo.Optimization._Common.SecondsTimerView");

@@ -77,6 +77,19 @@ TEST_F(ProgressTest, OneGiftADayInACycleThatWaits) {
   EXPECT_EQ(gifts.GetDoubleTrackingId(), "double_daily_reward_4");
 }
 
+TEST_F(ProgressTest, NoGiftBeforeTheTimeIsKnown) {
+  const auto config = Make<DailyRewardsConfig>();
+  config->IsActive = true;
+  time->EnableService(true);  // no server has answered
+  DailyRewardsService gifts(config, time);
+  Frames();
+  EXPECT_FALSE(gifts.IsActive());
+  EXPECT_FALSE(gifts.HasAnyUnclaimedRewards());
+  time->EnableService(false);
+  Frames(2);
+  EXPECT_TRUE(gifts.HasAnyUnclaimedRewards());
+}
+
 // ---- The store
 
 TEST_F(ProgressTest, NothingIsSoldUnpaidAndAFreeGiftNeedsItsTime) {
