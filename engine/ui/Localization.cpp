@@ -41,7 +41,9 @@ static bool Read(const std::string& language) {  // false: there is no such lang
 
 const std::string& Localization::Language() {
   if (!s_texts->language.empty()) return s_texts->language;
-  if (Read(Device::language) || Read(defaultLanguage)) return s_texts->language;
+  const std::string spoken = Device::language.substr(0, Device::language.find(" ("));  // "Chinese (simplified)"
+  if (Read(spoken) || Read(defaultLanguage)) return s_texts->language;
+  Log::Write(LogType::Error, "texts/" + defaultLanguage + ".json is missing, so nothing has its words");
   return s_texts->language = defaultLanguage;
 }
 

@@ -4,6 +4,7 @@
 #include "engine/base/Wait.h"
 #include "engine/device/Files.h"
 #include "engine/device/Http.h"
+#include "engine/scene/SceneObject.h"
 
 namespace game {
 
@@ -20,6 +21,13 @@ Task<AssetResult<Ref<Object>>> AssetsLoaderService::LoadResource(std::string pat
   Loading load = Assets::Start(path);
   if (co_await Quietly(load.Finished(either))) co_return Result{{}, AssetErrorCode::OperationCancelled, ERROR_MESSAGE_OPERATION_CANCELLED};
   co_return Outcome(load, path);
+}
+
+void AssetsLoaderService::UnloadResourceAsset(Ref<Asset> asset) { Destroy(std::move(asset)); }
+
+Task<> AssetsLoaderService::UnloadUnusedAssets(Token token) {
+  const CancelSource either{m_cancellationTokenSource, token};
+  co_await Quietly(NextFrame(either));
 }
 
 static AssetErrorCode GetStreamingErrorCode(HttpAnswer::Result result) {

@@ -39,6 +39,8 @@ public:
     co_return Typed<T>(co_await LoadResource(std::move(relativePath), std::move(token)));
   }
   template <class T> Task<AssetResult<T>> LoadStreamingAssetAsync(std::string path, Token token = {});  // a text or bytes
+  void UnloadResourceAsset(Ref<Asset>);         // what was read from a file stays for the run
+  Task<> UnloadUnusedAssets(Token token = {});  // a frame's end lets go of what nobody owns
   void Dispose() override { m_cancellationTokenSource.Renew(); }
 
 private:

@@ -22,7 +22,16 @@ Ptr<BackgroundLoadingConfig> BackgroundLoadingService::Find(BackgroundLoadingPro
 }
 
 void BackgroundLoadingService::ApplyBackgroundLoadingProfile(BackgroundLoadingProfile profile) {
-  if (const Ptr<BackgroundLoadingConfig> config = Find(profile)) Current = config;
+  if (const Ptr<BackgroundLoadingConfig> config = Find(profile))
+    OverrideBackgroundLoadingSettings(config->BackgroundLoadingThreadPriority, config->QualitySettingsAsyncUploadTimeSlice,
+                                      config->QualitySettingsAsyncUploadBufferSize);
+}
+
+void BackgroundLoadingService::OverrideBackgroundLoadingSettings(ThreadPriority priority, int asyncUploadTimeSlice,
+                                                                 int asyncUploadBufferSize) {
+  Current.BackgroundLoadingThreadPriority = priority;
+  Current.QualitySettingsAsyncUploadTimeSlice = asyncUploadTimeSlice;
+  Current.QualitySettingsAsyncUploadBufferSize = asyncUploadBufferSize;
 }
 
 }  // namespace game

@@ -11,8 +11,10 @@ class BackgroundLoadingService : public Object, public virtual IService {
 public:
   explicit BackgroundLoadingService(std::vector<Ptr<BackgroundLoadingConfig>>);
   void Dispose() override {}
+  using ThreadPriority = BackgroundLoadingConfig::ThreadPriority;
   void ApplyBackgroundLoadingProfile(BackgroundLoadingProfile);  // without a configuration the last one holds
-  Ptr<BackgroundLoadingConfig> Current;                          // none: nothing was applied yet
+  void OverrideBackgroundLoadingSettings(ThreadPriority, int asyncUploadTimeSlice, int asyncUploadBufferSize);
+  BackgroundLoadingConfig Current;
 
 private:
   Ptr<BackgroundLoadingConfig> Find(BackgroundLoadingProfile) const;

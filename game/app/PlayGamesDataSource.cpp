@@ -1,10 +1,11 @@
 #include "game/app/PlayGamesDataSource.h"
 
+#include "engine/base/Format.h"
 #include "engine/base/Json.h"
 #include "engine/base/Time.h"
 #include "engine/device/Application.h"
+#include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
-#include "engine/ui/Localization.h"
 #include "game/core/AndroidPopup.h"
 #include "game/core/Ledger.h"
 #include "game/core/LogChannels.h"
@@ -55,6 +56,18 @@ const SavedGameData::Timed* SavedGameData::Find(const std::string& key, const St
   return found == m_values.end() ? nullptr : &found->second;
 }
 
+std::string SavedGameData::Display() const {
+  static constexpr const char* Kinds[] = {"Boolean", "Int32", "Int64", "Single", "String", "Record"};
+  std::string text;
+  size_t kind = std::size(Kinds);
+  for (const auto& [place, timed] : m_values) {
+    if (place.first != kind) text += "\n\t- TypedContainer<" + std::string(Kinds[kind = place.first]) + "> : ";
+    const Json value = ToJsonOf(timed.value);
+    text += Format("\n\t\t- {0} = {1}", place.second, value.is_string() ? value.get<std::string>() : JsonText(value));
+  }
+  return text;
+}
+
 Duration SavedGameData::TotalTimePlayed() const { return m_totalTimePlayed + Duration::FromSeconds(std::floor(Time::Real())); }
 
 // ---- The source
@@ -84,9 +97,10 @@ static std::string RestartMessage() {
       {"Italian", "Il tuo progresso di gioco precedente è stato caricato dal cloud. Riapri il gioco per continuare a giocare."},
       {"German", "Ihr vorheriger Spielfortschritt wurde aus der Cloud geladen. Öffnen Sie das Spiel erneut, um fortzufahren."},
       {"Chinese", "您的上次游戏进度已从云端加载。重新打开游戏以继续游戏。"},
+      {"Chinese (traditional)", "您的上次遊戲進度已從雲端載入。重新打開遊戲以繼續遊戲。"},
       {"Japanese", "以前のゲームの進行状況がクラウドから読み込まれました。ゲームを再度開いてプレイを続けてください。"},
       {"Russian", "Ваш предыдущий игровой прогресс был загружен из облака. Перезапустите игру, чтобы продолжить играть."}};
-  const auto found = TRANSLATIONS.find(Localization::Language());
+  const auto found = TRANSLATIONS.find(Device::language == "Chinese (simplified)" ? "Chinese" : Device::language);
   if (found != TRANSLATIONS.end()) return found->second;
   return "Your previous game progress has been loaded from the cloud. Reopen the game to continue playing.";
 }

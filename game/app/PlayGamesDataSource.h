@@ -19,6 +19,7 @@ public:
   void Set(const std::string& key, Timed value) { m_values[{value.value.index(), key}] = std::move(value); }
   Duration TotalTimePlayed() const;
   std::string ToBytes() const;
+  std::string Display() const;  // all of it, for developers
 
 private:
   Duration m_totalTimePlayed;
@@ -44,6 +45,7 @@ private:
 
 // Opens the saved game. Nobody calls it yet: the player would have to sign in first.
 struct PlayGamesDataSourceRegisterer {
+  static void RegisterToSignIn() {}  // nobody can sign in yet
   static void OpenSaveFile();
 
 private:

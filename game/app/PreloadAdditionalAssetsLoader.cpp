@@ -26,6 +26,7 @@ void PreloadAdditionalAssetsLoader::Setup() {
   Tell("Setup_1");
   AnalyticsController::TrackPerformanceLocation(PerformanceLocation::Preload);
   Tell("Setup_2");
+  Tell("Setup_3");
 }
 
 // A newcomer stands in the street without a menu, and so does everybody whose level wants it.

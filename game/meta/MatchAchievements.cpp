@@ -135,9 +135,12 @@ void MatchAchievements::CountDaysAndSkins() {
     m_manager->IncrementPersistentData(DaysPlayed);
   else if (last != today)
     m_manager->SetPersistentData(DaysPlayed, 0);
+  player.SetLastTimeAsNow();
 
   const Ref<SkinManager> skins = FindFirst<SkinManager>();
   if (!skins) return;
+  const Ref<SkinsManager> wardrobe = FindFirst<SkinsManager>();
+  if (const Ref<SkinParameters> worn = wardrobe ? wardrobe->GetCurrentSelectedSkin() : nullptr) skins->RegisterSkinUse(worn->skinIndex);
   const auto wasWorn = [&](const Ref<SkinParameters>& skin) { return skin && !skin->isDefaultSkin && player.HasUsedSkin(skin->skinIndex); };
   m_manager->SetPersistentData(SkinUsed, int(std::count_if(skins->Skins.begin(), skins->Skins.end(), wasWorn)));
 }

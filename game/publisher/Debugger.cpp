@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Log.h"
 #include "engine/base/Number.h"
 #include "engine/device/Application.h"
 #include "engine/device/Device.h"
@@ -15,8 +16,11 @@ namespace game {
 
 static std::vector<sdk::DebugPage> MakePages() {
   std::vector<Ptr<CustomDebugger>> all;
-  for (const Type& type : AllTypes())
-    if (type.facts.make && type.Is<CustomDebugger>()) all.push_back(type.facts.make().As<CustomDebugger>());
+  for (const Type& type : AllTypes()) {
+    if (!type.facts.make || !type.Is<CustomDebugger>()) continue;
+    Log::Write(LogType::Log, "DebugCustomUtility: CustomDebugger '" + type.name + "' found");
+    all.push_back(type.facts.make().As<CustomDebugger>());
+  }
   std::sort(all.begin(), all.end(), [](const auto& a, const auto& b) {
     return std::pair(a->GetOrderIndex(), a->GetTitle()) < std::pair(b->GetOrderIndex(), b->GetTitle());
   });

@@ -9,6 +9,7 @@
 #include "engine/scene/PerRun.h"
 #include "game/core/ServiceLocator.h"
 #include "game/hole/Hole.h"
+#include "game/levels/LevelGoalService.h"
 #include "game/levels/MapManager.h"
 #include "game/levels/MapParameters.h"
 #include "game/match/BaseGameManager.h"
@@ -70,6 +71,8 @@ static Json GetLaunchedGameData() {
 static Json GetRealTimeGameData() {
   Json data = GetLaunchedGameData();
   data["game_round_id"] = Storage::GetGameRoundId();
+  Ptr<LevelGoalService> goals;
+  if (ServiceLocator::TryGetSceneService(goals)) goals->TrackGameFinishAnalytics(data);
   const Ref<BaseGameManager> match = BaseGameManager::Instance();
   if (!match) return data;
   data["half_time_number"] = match->Session().HalfTimeNumber;

@@ -21,6 +21,11 @@ TEST_F(LocalizationTest, StartsInTheDevicesLanguageIfThereAreTexts) {
   EXPECT_EQ(Localization::Find("TXT_TAP_TO_CONTINUE")->text, "Tippen zum Weiterspielen");
 }
 
+TEST_F(LocalizationTest, KnowsChineseHoweverItIsWritten) {
+  Device::language = "Chinese (simplified)";  // as the system calls it
+  EXPECT_EQ(Localization::Language(), "Chinese");
+}
+
 TEST_F(LocalizationTest, StartsInTheDefaultLanguageOtherwise) {
   Device::language = "Klingon";
   EXPECT_EQ(Localization::Language(), "English");
