@@ -16,6 +16,8 @@
 
 namespace game {
 
+void EndGameScreen::OnInitialize() { m_playableDirector->stopped.Add(this, &EndGameScreen::OnTimelineStopped); }
+
 void EndGameScreen::OnConfigureWithParams() {
   const EndGameParams& params = ScreenParams();
   m_rewards->Setup(params.Rewards, params.LiveOpsTournamentRewards, params.DoubleRewardsButtonEnabled);
@@ -26,6 +28,7 @@ void EndGameScreen::OnOpenPreAnimation() {
   m_transitionSkipped = false;
   m_playableDirector->time = 0;
   m_playableDirector->Evaluate();  // what it will bring in is hidden
+  if (m_titleTextEffect) m_titleTextEffect->StopAllEffects();
   ShowAttackedPlayer();
   TrackEndGameScreen(false);
 }
@@ -40,6 +43,7 @@ void EndGameScreen::ShowAttackedPlayer() {
 }
 
 void EndGameScreen::OnOpenPostAnimation() {
+  m_isTelling = true;
   m_playableDirector->Play();
   SetupBiomesProgressBar();
 }
@@ -95,23 +99,33 @@ void EndGameScreen::SetupBiomesProgressBar() {
 }
 
 Task<> EndGameScreen::WaitAndSkipBiome() {
-  if (co_await Quietly(Delay(1, Clock::Unscaled, Lifetime())) || m_transitionSkipped) co_return;
+  if (co_await Quietly(Delay(1, Clock::Unscaled, Lifetime())) || m_transitionSkipped || !m_isTelling) co_return;
   SeekToClipStart(*m_playableDirector, m_rewardsClipName);
 }
 
 void EndGameScreen::OnBiomeAnimationCompleted(bool biomeUnlocked, bool showTutorial) {
   const float pause = std::max(showTutorial ? m_tutorialBiomeDelay : 0, biomeUnlocked ? m_unlockedBiomeDelay : 0);
-  if (!m_transitionSkipped && pause > 0) Start(PauseTimeline(pause));
+  if (m_isTelling && pause > 0) Start(PauseTimeline(pause));
 }
 
 Task<> EndGameScreen::PauseTimeline(float seconds) {
   m_playableDirector->Pause();
-  if (!co_await Quietly(Delay(seconds, Clock::Scaled, Lifetime())) && !m_transitionSkipped) m_playableDirector->Play();
+  if (!co_await Quietly(Delay(seconds, Clock::Scaled, Lifetime())) && m_isTelling) m_playableDirector->Play();
 }
 
 void EndGameScreen::ShowConfetti() {
   m_confettiVFX->object->SetActive(true);
   m_confettiVFX->Play();
+}
+
+void EndGameScreen::ShowTextRevealFX() {
+  if (m_titleTextEffect) m_titleTextEffect->StartManualEffects();
+}
+
+void EndGameScreen::ShowBiomeTitleRevealFX() {
+  if (!m_biomeTitleTextEffect) return;
+  m_biomeTitleTextEffect->StopAllEffects();
+  m_biomeTitleTextEffect->StartManualEffects();
 }
 
 void EndGameScreen::DisplayRewards() {
@@ -123,7 +137,7 @@ void EndGameScreen::HideTutorial() {
 }
 
 void EndGameScreen::OnSkipAnimationSequence() {
-  if (m_transitionSkipped || !m_playableDirector->IsPlaying()) return;
+  if (!m_isTelling) return;
   m_transitionSkipped = true;
   m_playableDirector->Stop();  // all stands as at its end
   m_confettiVFX->object->SetActive(false);
@@ -137,10 +151,11 @@ void EndGameScreen::OnClickClaim() {
 
 void EndGameScreen::Describe(Fields& f) {
   f(NAMED(m_rewards))(NAMED(m_claimButton))(NAMED(m_skipButton))(NAMED(m_biomesProgressBar))(NAMED(m_playableDirector));
-  f(NAMED(m_uiStates))(NAMED(m_targetPlayerProfileView))(NAMED(m_confettiVFX))(NAMED(m_rewardsClipName))(NAMED(m_tutorialBiomeDelay))(
-      NAMED(m_unlockedBiomeDelay));
+  f(NAMED(m_uiStates))(NAMED(m_targetPlayerProfileView))(NAMED(m_confettiVFX))(NAMED(m_titleTextEffect))(NAMED(m_biomeTitleTextEffect))(
+      NAMED(m_rewardsClipName))(NAMED(m_tutorialBiomeDelay))(NAMED(m_unlockedBiomeDelay));
   f.Operation<&EndGameScreen::ShowConfetti>("ShowConfetti").Operation<&EndGameScreen::DisplayRewards>("DisplayRewards");
-  f.Operation<&EndGameScreen::HideTutorial>("HideTutorial");
+  f.Operation<&EndGameScreen::HideTutorial>("HideTutorial").Operation<&EndGameScreen::ShowTextRevealFX>("ShowTextRevealFX");
+  f.Operation<&EndGameScreen::ShowBiomeTitleRevealFX>("ShowBiomeTitleRevealFX");
   UIScreenOf::Describe(f);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/motion/Timeline.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/TextEffect.h"
 #include "engine/ui/UIParticles.h"
 #include "game/economy/GameRewardsService.h"
 #include "game/ui/UIScreen.h"
@@ -25,16 +26,20 @@ public:
   void ShowConfetti();  // the timeline calls these
   void DisplayRewards();
   void HideTutorial();
+  void ShowTextRevealFX();
+  void ShowBiomeTitleRevealFX();
   static bool SeekToClipStart(TimelinePlayer&, const std::string& clipName);  // false: there is none
   void Describe(Fields&) override;
 
 private:
+  void OnInitialize() override;
   void OnConfigureWithParams() override;
   void OnOpenPreAnimation() override;
   void OnOpenPostAnimation() override;
   void OnGetFocus() override;
   void OnLoseFocus() override;
   void OnSkipAnimationSequence();
+  void OnTimelineStopped(TimelinePlayer&) { m_isTelling = false; }
   void OnClickClaim();
   void OnRewardsDoubled() { TrackEndGameScreen(true); }
   void TrackEndGameScreen(bool rvWatched) const;
@@ -49,11 +54,13 @@ private:
   Ref<BiomesProgressBar> m_biomesProgressBar;  // optional
   Ref<TimelinePlayer> m_playableDirector;
   Ref<UIParticles> m_confettiVFX;
-  Ref<UIStateToggle> m_uiStates;  // "PlayerAttack": after an attack, with whom it was on
+  Ref<TextEffect> m_titleTextEffect, m_biomeTitleTextEffect;  // optional
+  Ref<UIStateToggle> m_uiStates;                              // "PlayerAttack": after an attack, with whom it was on
   Ref<PlayerProfileView> m_targetPlayerProfileView;
   std::string m_rewardsClipName = "RewardsFadeClip";  // where their part begins
   float m_tutorialBiomeDelay = 2, m_unlockedBiomeDelay = 1;
   bool m_transitionSkipped = false;
+  bool m_isTelling = false;  // from the timeline's start to its end, pauses too
 };
 
 }  // namespace game

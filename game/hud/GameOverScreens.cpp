@@ -12,7 +12,7 @@
 #include "game/economy/SkinParameters.h"
 #include "game/hole/Hole.h"
 #include "game/hud/GameUIService.h"
-#include "game/match/BaseGameManager.h"
+#include "game/match/SpeedRunGameManager.h"
 #include "game/publisher/AdManager.h"
 #include "game/publisher/AnalyticsController.h"
 #include "game/ui/RVButton.h"
@@ -63,10 +63,10 @@ void GameOverScreen::ShowAchievement() {
 }
 
 void GameOverScreen::OnOpenPreAnimation() {
-  ShowAchievement();
   const Ref<BaseGameManager> match = BaseGameManager::Instance();
   const int reward = match ? match->Reward : 0;
   rewardText->text = std::to_string(reward);
+  ShowAchievement();
   m_doubleRewardRVButton->RVTrackingId = "DoubleXP";
   const bool canDouble = reward > 1 && AdManager::IsRewardedVideoAvailable();
   m_doubleRewardRVButton->object->SetActive(canDouble);
@@ -181,10 +181,41 @@ std::string SpeedRunGameOverScreen::TitleKey() const {
   return ScreenParams().GameResult == EndGameResult::Success ? "TXT_GAME_OVER_VICTORY" : "TXT_GAME_OVER_TIME_OUT";
 }
 
+// Of a step, counted from the smallest.
+static int RankOfStep(size_t step) { return int(std::size(SpeedRunGameManager::STAR_REWARD_THRESHOLD_TABLE)) - 2 - int(step); }
+static float ShareOfStep(size_t step) { return SpeedRunGameManager::STAR_REWARD_THRESHOLD_TABLE[RankOfStep(step)]; }
+
 void SpeedRunGameOverScreen::ShowAchievement() {
-  const auto show = [text = rankText](float share) { text->text = Format("{0:0.00}%", share * 100); };
-  show(0);
-  Tween::To(Property<float>{rankText, [] { return 0.f; }, show}, ScreenParams().Score, 1, {.delay = 0.5f, .ease = Ease::Linear});
+  const Ref<BaseGameManager> match = BaseGameManager::Instance();
+  m_steps.resize(std::min(m_steps.size(), std::size(SpeedRunGameManager::STAR_REWARD_THRESHOLD_TABLE) - 1));
+  for (size_t i = 0; i < m_steps.size(); ++i) {
+    m_steps[i].Share->text = Format("{0:0}%", ShareOfStep(i) * 100);
+    if (match) m_steps[i].Reward->text = std::to_string(match->GetResourceRewardByRank(RankOfStep(i)));
+  }
+  m_reached = 0;
+  ShowShare(0);
+  const Property<float> share{this, [] { return 0.f; }, [this](float value) { ShowShare(value); }};
+  Tween::To(share, ScreenParams().Score, 1, {.delay = 0.5f, .ease = Ease::Linear});
+}
+
+void SpeedRunGameOverScreen::ShowShare(float share) {
+  rankText->text = Format("{0:0.00}%", share * 100);
+  progressionImage->fillAmount = share;
+  while (m_reached < m_steps.size() && share >= ShareOfStep(m_reached)) SetSelectedRewardSpeedRun(m_reached++);
+}
+
+void SpeedRunGameOverScreen::SetSelectedRewardSpeedRun(size_t step) {
+  Image& plate = *m_steps[step].Plate;
+  Tween::To(PropertyOf(plate, &Image::color), m_reachedColor, 0.3f);
+  Tween::To(ScaleOf(*plate.transform), Vec3(1.1f + 0.02f * float(step)), 0.2f,
+            {.ease = Ease::InOutSine, .loops = 2, .loopType = LoopType::Yoyo});
+}
+
+void SpeedRunGameOverScreen::Step::Describe(Fields& f) { f(NAMED(Plate))(NAMED(Share))(NAMED(Reward)); }
+
+void SpeedRunGameOverScreen::Describe(Fields& f) {
+  f(NAMED(progressionImage))(NAMED(m_steps))(NAMED(m_reachedColor));
+  GameOverScreen::Describe(f);
 }
 
 }  // namespace game

@@ -116,6 +116,7 @@ static void RegisterDecoration() {
   Register<UIRawImageTextureOffsetAnim>("UIRawImageTextureOffsetAnim");
   Register<UIRotateImage>("UIRotateImage");
   Register<EffectRotateCurve>("EffectRotateCurve");
+  Register<LookingGlassView>("LookingGlassView");
 }
 
 static void RegisterGuidance() {

@@ -52,6 +52,11 @@ void UIRotateImage::OnStarted() {
             {.ease = Ease::Linear, .loops = -1, .loopType = LoopType::Incremental, .relative = true});
 }
 
+void LookingGlassView::OnFrame() {
+  parent->SetLocalRotation(parent->LocalRotation() * FromAngles({0, 0, rotationSpeed * Time::delta}));
+  graphic->SetLocalRotation(glm::inverse(parent->LocalRotation()));
+}
+
 void EffectRotateCurve::Apply(std::span<TextCharacter> characters, float) {
   const auto count = std::count_if(characters.begin(), characters.end(), [](const TextCharacter& one) { return one.visible; });
   if (count < 2) return;

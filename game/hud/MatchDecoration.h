@@ -64,6 +64,16 @@ public:
   void OnStarted() override;
 };
 
+class LookingGlassView : public Component {  // moves round while what is in it stays upright
+public:
+  void OnFrame() override;
+  void Describe(Fields& f) override { f(NAMED(graphic))(NAMED(parent))(NAMED(rotationSpeed)); }
+
+private:
+  Ref<Transform> graphic, parent;
+  float rotationSpeed = 5;  // degrees per second
+};
+
 class EffectRotateCurve : public TextEffect {  // fans the letters out
 public:
   Vec2 centerOffset{0};

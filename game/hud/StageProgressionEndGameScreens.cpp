@@ -79,11 +79,16 @@ void StageProgressionEndGameSucceedScreen::ShowNextBiome() {
   m_biomesProgressBar->object->SetActive(level >= 0);
   ShowHole(level < 0);
   if (level < 0) return;
+  ShowSubtitleTextAnimation();
   const int last = biomes->GetLastBiomeUnlockedLevel();
   m_biomesProgressBar->Initialize(
       biome, GameData::MainListGameCount() - last, level - last, false, [bar = m_biomesProgressBar](bool, bool showsTutorial) {
         if (showsTutorial) Tween::Wait(3, {.owner = bar, .onComplete = [bar] { bar->HideTutorial(); }});  // it lies over the rewards
       });
+}
+
+void StageProgressionEndGameSucceedScreen::ShowSubtitleTextAnimation() {
+  if (m_biomeTitleTextEffect) m_biomeTitleTextEffect->StartManualEffects();
 }
 
 void StageProgressionEndGameSucceedScreen::ContinueAction() {
@@ -92,7 +97,7 @@ void StageProgressionEndGameSucceedScreen::ContinueAction() {
 }
 
 void StageProgressionEndGameSucceedScreen::Describe(Fields& f) {
-  f(NAMED(m_rewards))(NAMED(m_biomesProgressBar));
+  f(NAMED(m_rewards))(NAMED(m_biomesProgressBar))(NAMED(m_biomeTitleTextEffect));
   StageProgressionEndGameBaseScreen::Describe(f);
 }
 
