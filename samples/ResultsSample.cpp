@@ -9,6 +9,7 @@
 #include "game/hud/StageProgressionEndGameScreens.h"
 #include "game/levels/StageProgressionController.h"
 #include "game/levels/StarResultsService.h"
+#include "game/liveops/HoleEscapeEventInstance.h"
 #include "game/ui/UIService.h"
 
 namespace samples {
@@ -33,6 +34,9 @@ void ResultsSample::OnStarted() {
   services->Get<game::InventoryHistoryService>()->RegisterItemTransactionPlacementType(game_finish);
   const auto transaction = services->Get<game::InventoryService>()->StartTransaction(game_finish, "sample");
   transaction->AddResource(game::ResourceType::Coins, 120).AddResource(game::ResourceType::Gems, 5).FinishTransaction();
+  if (const auto escapes = services->Get<game::HoleEscapeService>())  // where it is on today, refusing costs the run too
+    for (const auto& [id, escape] : escapes->Events)
+      if (escape->State() == game::LiveEventState::NotJoined) escape->JoinEvent();
   if (const auto stages = game::StageProgressionController::Instance()) {
     stages->LastGameStats->LevelIndex = 3;
     stages->LastGameStats->ElapsedTime = Duration::FromSeconds(72);
