@@ -74,7 +74,10 @@ public:
     for (const auto& thing : m_session->CurrentFallingObjects) {
       const Vec3 at = thing->transform->Position();
       const int size = thing->FallingObject()->SizeRequired;
-      if (thing->SwallowingHole == &m_hole && !thing->IsDestroyed() && at.y > -3 && ++m_stuckFor[thing.Get()] == 8) ++m_stuck;  // 4 s
+      const bool isOnRim = thing->SwallowingHole == &m_hole && !thing->IsDestroyed() && at.y > -3;
+      int& looks = m_stuckFor[thing.Get()];
+      looks = isOnRim ? looks + 1 : 0;
+      if (looks == 6) TellStuck(*thing);  // 3 s
       if (size * 2 >= m_hole.Level && at.y >= -1 && view.Shows(at, 0)) ++m_big[part];
     }
     ++m_looks[part];
@@ -121,6 +124,13 @@ public:
   }
 
 private:
+  void TellStuck(const FallingObjectBehaviour& thing) {
+    ++m_stuck;
+    const Vec3 at = thing.transform->Position() - m_hole.CurrentPosition(), up = thing.transform->Rotation() * Vec3(0, 1, 0);
+    std::fprintf(stderr, "%.0f s: %s sticks at %.1f %.1f %.1f on the rim of a hole %.0f wide, its top to %.1f %.1f %.1f\n", double(Now()),
+                 thing.object->name.c_str(), double(at.x), double(at.y), double(at.z), double(m_hole.Size), double(up.x), double(up.y),
+                 double(up.z));
+  }
   void OnBite(int size) {
     const float now = Now();
     if (m_bites++ == 0) m_firstBite = now;

@@ -1,5 +1,6 @@
 //! name World/Flat
 //! queue 2500
+//! keywords ON_TOP
 //! texture _MainTex
 #ifdef VERTEX
 in vec3 Position; in vec4 Color; in vec2 Uv; in float Mark;           // Mark: 1 = without a picture
@@ -10,6 +11,9 @@ void main() {
   gl_Position = Project(Position);
   vec4 nearer = Project(mix(Position, Eye.xyz, 0.1 / distance(Eye.xyz, Position)));   // or the ground's relief would cut what lies on it
   gl_Position.z = nearer.z / nearer.w * gl_Position.w;
+#ifdef ON_TOP
+  gl_Position.z = -0.999 * gl_Position.w;                             // whatever stands before it
+#endif
 }
 #else
 in vec4 vColor; in vec3 vHaze, vUv; out vec4 Result;

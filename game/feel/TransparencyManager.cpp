@@ -68,14 +68,16 @@ static bool Crosses(const Bounds& box, Vec3 from, Vec3 to) {
   return begin <= end;
 }
 
-// By what is drawn: colliders are narrower than the buildings that hide the hole.
+// By what is drawn: colliders are narrower than the buildings that hide the hole. Its whole rim counts, or half of it stays hidden.
 bool TransparencyManager::Hides(const SceneObject& thing, Vec3 eye) const {
   const Vec3 center = m_target->Position();
-  const float radius = m_targetHole->Size / 2;
+  const float rim = 0.95f * m_targetHole->Size / 2, slant = rim * 0.707f;
+  const Vec3 spots[] = {{0, 0, 0},         {rim, 0, 0},        {-rim, 0, 0},       {0, 0, rim},        {0, 0, -rim},
+                        {slant, 0, slant}, {-slant, 0, slant}, {slant, 0, -slant}, {-slant, 0, -slant}};
   for (const Ref<MeshRenderer>& renderer : thing.GetAllBelow<MeshRenderer>()) {
     const Bounds box = renderer->WorldBounds();
-    for (const Vec3& spot : {Vec3(0), Vec3(0.6f, 0, 0), Vec3(-0.6f, 0, 0), Vec3(0, 0, 0.6f), Vec3(0, 0, -0.6f)}) {
-      if (Crosses(box, eye, center + spot * radius)) return true;
+    for (const Vec3& spot : spots) {
+      if (Crosses(box, eye, center + spot)) return true;
       if (!m_config->ThickTransparencyRaycastEnabled) break;
     }
   }

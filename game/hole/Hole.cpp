@@ -27,6 +27,7 @@
 #include "game/levels/LevelsService.h"
 #include "game/levels/Map.h"
 #include "game/levels/StageData.h"
+#include "game/levels/StageProgressionController.h"
 #include "game/match/GameSessionService.h"
 
 namespace game {
@@ -56,6 +57,8 @@ void Hole::OnStarted() {
   if (!IsLocalPlayer) return;
   if (references.holeFeedback) references.holeFeedback->LoadData();
   references.fallingObjectTrigger->OnTriggerEnterForLocalPlayer.Add(this, &Hole::OnFallingObjectEnters);
+  if (const auto stages = StageProgressionController::Instance(); stages && stages->GetStartHoleSize() > Level)
+    SetLevel(stages->GetStartHoleSize());
   if (!ABTestLoader::GetRemoteConfig<GamePlayConfig>()->highlightObjects) return;
   Instantiate(Assets::Load<SceneObject>("hole/HighlightTrigger"), {.parent = transform})->Get<HighlightTrigger>()->Init(*this);
 }

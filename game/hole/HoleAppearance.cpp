@@ -45,11 +45,16 @@ void HoleAppearance::SetWidth(float width) {
   const float radius = width / 2, deep = 1.7f * radius, high = 0.19f + 0.01f * radius;  // the tube's edge hides under the rim
   for (const Ref<Transform>& part : {m_tube, m_bottom}) {
     part->SetLocalPosition({0, high, 0});
-    part->SetLocalScale({1.996f * radius, deep, 1.996f * radius});
+    part->SetLocalScale({1.996f * radius, part == m_bottom ? deep * m_capDepth : deep, 1.996f * radius});
   }
   m_lip->SetLocalPosition({0, -0.02f * radius, 0});
   m_lip->SetLocalScale({2.003f * radius, 1 + 0.16f * radius, 2.003f * radius});
-  m_opening->SetLocalScale({width, std::max(deep - high, 0.01f), width});
+  m_opening->SetLocalScale({width, std::max(deep * m_capDepth - high, 0.01f), width});
+}
+
+void HoleAppearance::SetCapDepth(float share) {
+  m_capDepth = share;
+  SetWidth(m_width);
 }
 
 void HoleAppearance::MoveTo(float width, float seconds, Ease ease) {

@@ -15,6 +15,7 @@ public:
   void Wear(Ref<SceneObject> skin, bool turns);  // a template, 1 wide inside, in place of the plain rim; none: the rim
   void ResizeSkin(float ratio);                  // 0: the smallest hole, 1: the biggest
   void Turn(Quat);                               // to where the hole moves
+  void SetCapDepth(float share);                 // of the tube's
   void GrowTo(float width);                      // with a flash of the rim and a burst of sparkles
   void Open(float width, float seconds);         // from nothing
   void Close(float seconds);
@@ -26,7 +27,7 @@ private:
   Color Rim() const { return m_rim; }
   void ShowRim(Color);
   void MoveTo(float width, float seconds, Ease);
-  float m_width = 2;
+  float m_width = 2, m_capDepth = 1;
   Color m_rim;
   Ref<Transform> m_skin;
   bool m_skinTurns = false;

@@ -19,6 +19,7 @@
 #include "game/hole/HoleSizeData.h"
 #include "game/hole/HoleTrigger.h"
 #include "game/hole/HoleUnblocker.h"
+#include "game/hole/HoleVisuals.h"
 #include "game/hole/ImprovedBehaviour.h"
 #include "game/hole/KillOutOfBoundsBotsService.h"
 #include "game/hole/MovableManager.h"
@@ -46,6 +47,13 @@ void RegisterHole() {
   Register<HoleCore>("HoleCore");
   Register<KillsVisualsSettings>("KillsVisualsSettings");
   Register<HoleCrown>("HoleCrown");
+  Register<HoleGeometrySelector>("HoleGeometrySelector");
+  Register<HoleDefaultSkinVisualMutation>("HoleDefaultSkinVisualMutation");
+  Register<HoleXrayManager>("HoleXrayManager");
+  Register<HoleOutline>("HoleOutline");
+  Register<HoleVFXLookAtMainCamera>("HoleVFXLookAtMainCamera");
+  Register<HoleVFXMoreTimeText>("HoleVFXMoreTimeText");
+  Register<SkullEye>("SkullEye");
   Register<HoleFeedback>("HoleFeedback");
   Register<UnblockerConfig>("UnblockerConfig");
   Register<HoleUnblockerConfig>("HoleUnblockerConfig");

@@ -2,6 +2,7 @@
 
 #include "engine/device/Input.h"
 #include "game/core/ServiceLocator.h"
+#include "game/feel/HapticFeedback.h"
 #include "game/hole/HolePhysicsRevampConfig.h"
 #include "game/match/CameraManager.h"
 #include "game/match/GameConfigsService.h"
@@ -45,6 +46,10 @@ void HoleJoystickControllerPhysicsBased::OnPhysicsStep() {
   const Ref<game::HolePhysicsRevampConfig> physics = HolePhysicsRevampConfig();
   const float speed = m_hole->IsDead || isPaused ? 0 : m_hole->Speed() * (physics ? physics->PlayerHoleBaseSpeed : 10);
   m_holeRigidbody->SetVelocity(direction * speed);
+  m_movedFor = speed > 0 && glm::length(direction) > 0 ? m_movedFor + Time::delta : 0;
+  if (m_movedFor < 1) return;
+  m_movedFor = 0;
+  HapticFeedback::OnMovement();
 }
 
 }  // namespace game

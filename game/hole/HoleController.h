@@ -33,7 +33,7 @@ private:
   Ptr<GameConfigsService> m_gameConfigsService;
   Ref<RigidBody> m_holeRigidbody;
   Ref<CameraManager> m_camera;
-  float m_holeInitialY = 0;
+  float m_holeInitialY = 0, m_movedFor = 0;  // seconds without a pause
 };
 
 }  // namespace game

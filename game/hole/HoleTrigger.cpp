@@ -57,6 +57,36 @@ bool HoleTrigger::IsFree(Collider& other, FallingObjectBehaviour& behaviour) {
   return !behaviour.SwallowingHole;
 }
 
+// From any pose the short way to where its longest side stands upright.
+static Vec3 TurnUpright(const FallingObject& object) {
+  const Collider& body = *object.Colliders.front();
+  const Vec3 size = body.size;
+  const Vec3 longest = size.y >= std::max(size.x, size.z) ? Vec3(0, 1, 0) : size.x > size.z ? Vec3(1, 0, 0) : Vec3(0, 0, 1);
+  const Vec3 now = body.transform->Rotation() * longest;
+  return glm::cross(now, Vec3(0, now.y < 0 ? -1 : 1, 0));
+}
+
+// What lies across the rim in balance, leans in the tube, or was taken at a corner of the mouth's bounds: after a moment it is helped in.
+void HoleTrigger::OnPhysicsStep() {
+  constexpr float Patience = 0.8f, TurnSpeed = 3;
+  std::map<Ref<FallingObjectBehaviour>, float> onRimFor;
+  for (const Ref<FallingObjectBehaviour>& behaviour : m_swallowingFoBehaviours) {
+    if (!behaviour || behaviour->IsDestroyed() || behaviour->SwallowingHole != m_parentHole) continue;
+    const FallingObject& object = *behaviour->FallingObject();
+    const Bounds bounds = object.JoinedBounds();
+    if (object.RB->kinematic || object.Colliders.empty() || bounds.Max().y < 0) continue;
+    const auto known = m_onRimFor.find(behaviour);
+    const float waited = onRimFor[behaviour] = (known == m_onRimFor.end() ? 0 : known->second) + Time::delta;
+    if (waited < Patience) continue;
+    const Vec3 way = (m_parentHole->HoleMovementTransform()->Position() - bounds.center) * Vec3(1, 0, 1);
+    const Vec3 inwards = glm::length(way) > 0.1f ? glm::normalize(way) : Vec3(0);
+    const float missing = 3 + 0.1f * m_parentHole->Size - glm::dot(object.RB->Velocity(), inwards);
+    if (missing > 0) object.RB->SetVelocity(object.RB->Velocity() + inwards * missing);
+    object.RB->SetAngularVelocity(TurnUpright(object) * TurnSpeed);
+  }
+  m_onRimFor = std::move(onRimFor);
+}
+
 void HoleTrigger::OnTriggerEnter(Collider& other) {
   if (IsHoleCorked() || other.object->layer != m_layerOnExit) return;
   const Ref<FallingObjectBehaviour> behaviour = BehaviourOf(other);

@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <set>
 
 #include "engine/physics/TriggerListener.h"
@@ -31,6 +32,7 @@ public:
 
   void OnCreated() override;
   void OnStarted() override;
+  void OnPhysicsStep() override;
   void OnTriggerEnter(Collider& other) override;
   void OnTriggerStay(Collider& other) override;
   void OnTriggerExit(Collider& other) override;
@@ -50,6 +52,7 @@ private:
   Ref<SceneObject> m_collectTrigger;
   std::set<Ref<FallingObject>> m_nearbyObjects;
   std::vector<Ref<FallingObjectBehaviour>> m_swallowingFoBehaviours;
+  std::map<Ref<FallingObjectBehaviour>, float> m_onRimFor;  // seconds
   std::set<Ref<Collider>> m_collidersThatWeSetOurLayerOnEnter;
   Ptr<GameConfigsService> m_gameConfigsService;
 };
