@@ -12,6 +12,7 @@
 
 #include "bench/play/Thumb.h"
 #include "engine/Loop.h"
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/device/Preferences.h"
@@ -28,6 +29,7 @@
 #include "game/match/GameSessionService.h"
 #include "game/meta/LivesAndEnergy.h"
 #include "game/ui/IUITransitionService.h"
+#include "sdk/SendReport.h"
 
 using namespace engine;
 using game::Hole, game::ServiceLocator;
@@ -232,6 +234,7 @@ static void TenSeconds(benchmark::State& state) {
         thumb.Frame(1 / 30.f);
         Run::Frame(1 / 30.f);
       }
+      sdk::sentReports.clear();  // they would go to a file
       if (++matches == count / 5) early = Megabytes();
       if (matches % 20 == 0) std::printf("%4d matches, %.0f MB, %d errors\n", matches, Megabytes(), errors);
     }

@@ -61,7 +61,8 @@ void FallingObject::UpdateRBParams() {
 }
 
 void FallingObject::StandAgain() {
-  m_isFalling = m_isFleeing = false;
+  if (std::exchange(m_isFalling, false)) OnFallingObjectStopsFalling.Raise();
+  m_isFleeing = false;
   EnableRotation();
   SetDefaultTagAndLayer();
 }

@@ -69,6 +69,7 @@ static void RegisterGoals() {
   Register<GoalReminderHUD>("GoalReminderHUD");
   Register<LevelHUD>("LevelHUD");
   Register<HintBalloonView>("HintBalloonView");
+  Register<HintBalloonViewWithRewards>("HintBalloonViewWithRewards");
   Register<PregameGoalView>("PregameGoalView");
   Register<StageProgressionPregameScreen>("StageProgressionPregameScreen");
 }

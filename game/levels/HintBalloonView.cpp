@@ -3,7 +3,9 @@
 #include "engine/base/Wait.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/CanvasGroup.h"
+#include "game/core/LogChannels.h"
 #include "game/core/UIExtensions.h"
+#include "game/ui/ResourceView.h"
 
 namespace game {
 
@@ -54,6 +56,19 @@ void HintBalloonView::Hide(bool animate) {
 
 void HintBalloonView::Describe(Fields& fields) {
   fields(NAMED(_canvasGroup))(NAMED(_content))(NAMED(_text))(NAMED(_showAnimCurve))(NAMED(_finalScale));
+}
+
+void HintBalloonViewWithRewards::Setup(const std::vector<ResourceData>& rewards) {
+  LogChannels::UI.Assert(rewards.size() <= _rewardSlots.size(), "Attempting to display more rewards than slots defined in the UI.");
+  for (size_t i = 0; i < _rewardSlots.size(); ++i) {
+    _rewardSlots[i]->object->SetActive(i < rewards.size());
+    if (i < rewards.size()) _rewardSlots[i]->Setup(rewards[i].resourceType, rewards[i].amount);
+  }
+}
+
+void HintBalloonViewWithRewards::Describe(Fields& fields) {
+  HintBalloonView::Describe(fields);
+  fields(NAMED(_rewardSlots));
 }
 
 }  // namespace game

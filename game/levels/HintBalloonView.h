@@ -2,6 +2,7 @@
 #include "engine/base/Task.h"
 #include "engine/motion/Ease.h"
 #include "engine/ui/Text.h"
+#include "game/economy/ResourceType.h"
 
 namespace engine {
 class CanvasGroup;
@@ -9,6 +10,8 @@ class CanvasGroup;
 
 namespace game {
 using namespace engine;
+
+class CurrencyView;
 
 // A balloon that tells the player something for a moment.
 class HintBalloonView : public UIComponent {
@@ -33,6 +36,15 @@ private:
   Vec3 _finalScale{1};
   CancelSource cancellationToken;  // of the pending hide
   State currentState = State::Hidden;
+};
+
+class HintBalloonViewWithRewards : public HintBalloonView {  // says what there is to win
+public:
+  void Setup(const std::vector<ResourceData>& rewards);
+  void Describe(Fields&) override;
+
+private:
+  std::vector<Ref<CurrencyView>> _rewardSlots;
 };
 
 }  // namespace game

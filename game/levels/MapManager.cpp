@@ -4,8 +4,12 @@
 
 #include "engine/base/Json.h"
 #include "game/app/ABTestLoader.h"
+#include "game/app/GameData.h"
 #include "game/app/PlayerData.h"
 #include "game/core/LogChannels.h"
+#include "game/hole/HoleConfigs.h"
+#include "game/levels/LevelConfig.h"
+#include "game/levels/LevelsService.h"
 #include "game/levels/StageProgressionController.h"
 #include "game/match/GameModeManager.h"
 #include "game/match/GamePhysicsConfig.h"
@@ -29,6 +33,8 @@ void MapManager::OnStarted() { PrepareNextMap(); }
 // Exactly one of the city's variants can be played.
 std::vector<Ref<MapParameters>> MapManager::GetAvailableMapsAccordingToABs() {
   const Ptr<FallingObjectsKinematicConfig> kinematic = ABTestLoader::GetRemoteConfig<FallingObjectsKinematicConfig>();
+  const LODABTestLevelType lod = ABTestLoader::GetRemoteConfig<GameplayArtStyleConfig>()->CityMapLOD;
+  const std::string lodMap = "City_" + EnumName(lod);
   struct Test {
     const char *name, *map;
     bool isOn;
@@ -38,6 +44,7 @@ std::vector<Ref<MapParameters>> MapManager::GetAvailableMapsAccordingToABs() {
        ABTestLoader::GetRemoteConfig<MapVariantsConfig>()->CityDensityEnabled},
       {CityMapABTests::CITY_FALLING_OBJECTS_KINEMATIC_ABTEST, CityMapABTests::CITY_FALLING_OBJECTS_KINEMATIC_MAP_PARAMETERS_NAME,
        kinematic->IsActive && kinematic->MapId == "City"},
+      {CityMapABTests::CITY_LOD_ABTEST, lodMap.c_str(), lod != LODABTestLevelType::None},
   };
   std::string cityMap = "City", running;
   for (const Test& test : tests) {
@@ -90,6 +97,11 @@ bool MapManager::PrepareMapForCurrentGameMode() {
 void MapManager::PrepareSpecialMapIfNeeded() {
   IsSpecialMap = bool(SpecialMap);
   if (IsSpecialMap) SetCurrentMap(std::exchange(SpecialMap, nullptr)->MapId());
+}
+
+void MapManager::PrepareLevel(Ref<LevelConfig> level, bool isForcedByLevelTool) {
+  GameData::LevelsService()->SetLevel(level, isForcedByLevelTool);
+  CurrentMap = level->MapParameters();
 }
 
 Ref<MapParameters> MapManager::GetMapWithId(const std::string& id) const {

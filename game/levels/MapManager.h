@@ -5,6 +5,8 @@
 
 namespace game {
 
+class LevelConfig;
+
 struct CityMapABTests {
   static constexpr const char* CITY_DENSITY_ABTEST = "City Density ABTest";
   static constexpr const char* CITY_LOD_ABTEST = "City LOD ABTest";
@@ -48,6 +50,7 @@ public:
   void PrepareNextMap(const std::string& mapId);
   bool PrepareMapForCurrentGameMode();  // false: the mode leaves the map as it is
   void PrepareSpecialMapIfNeeded();
+  void PrepareLevel(Ref<LevelConfig>, bool isForcedByLevelTool);
   void SetCurrentMap(const std::string& mapId) { CurrentMap = GetMapWithId(mapId); }
   Ref<MapParameters> GetMapWithId(const std::string& id) const;  // an unknown one: the first map
   static bool IsValidMap(const std::string& mapId);              // for the random choice

@@ -1,13 +1,17 @@
 #include "game/levels/MapParts.h"
 
+#include "engine/base/Random.h"
 #include "engine/base/Wait.h"
+#include "engine/motion/Tween.h"
 #include "engine/physics/Collider.h"
 #include "game/app/ABTestLoader.h"
 #include "game/core/SceneObjectExtensions.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
+#include "game/feel/IQualityProfileSettingsService.h"
 #include "game/hole/Hole.h"
 #include "game/hole/HoleConfigs.h"
+#include "game/hole/HoleCore.h"
 #include "game/hole/HoleTrigger.h"
 #include "game/hud/IndicatorsHUD.h"
 #include "game/levels/Map.h"
@@ -30,7 +34,7 @@ Task<> MapBoundsEnabler::AddChecker() {
   if (!ServiceLocator::TryGetSceneService(session)) co_return;
   if (co_await Quietly(Until([&] { return session->HasGameStarted && session->CurrentHole; }, Lifetime()))) co_return;
   const Ref<Transform> hole = session->CurrentHole->HoleMovementTransform();
-  const Ref<MapBoundsChecker> checker = hole->object->Add<MapBoundsChecker>();
+  const Ref<MapBoundsChecker> checker = session->CurrentHole->references.core->object->Add<MapBoundsChecker>();
   checker->m_signalService = ServiceLocator::Global()->Get<SignalService>();
   Ptr<GameConfigsService> configs;
   const bool hasConfigs = ServiceLocator::TryGetSceneService(configs) && configs->MapBoundsConfig;
@@ -65,6 +69,47 @@ void MapObjectsEnabler::OnStarted() {
 void CityWater::OnStarted() {
   Ptr<GameSessionService> session;
   if (ServiceLocator::TryGetSceneService(session)) session->CityWater = this;
+}
+
+void SciFiAntenna::OnStarted() {
+  if (!m_animation) return;
+  m_animation->SetEnabled(false);
+  Start(PlayLater());
+}
+
+Task<> SciFiAntenna::PlayLater() {
+  const int delay = Random::Range(0, MaxPlayDelayMs);
+  if (!co_await Quietly(Delay(delay / 1000.0, Clock::Scaled, Lifetime()))) m_animation->SetEnabled(true);
+}
+
+void SciFiBuildingLightsOffAnimation::OnCreated() {
+  const Ref<FallingObject> building = Get<FallingObject>();
+  if (!building) return;
+  building->OnFallingObjectStartsFalling.Add(this, &SciFiBuildingLightsOffAnimation::TurnLightsOff);
+  building->OnFallingObjectStopsFalling.Add(this, &SciFiBuildingLightsOffAnimation::TurnLightsOn);
+}
+
+static constexpr const char *EmissionColorProperty = "_EmissionColor", *EmissionKeyword = "_EMISSION";
+
+void SciFiBuildingLightsOffAnimation::TurnLightsOn() {  // it was too big after all, or stands again
+  Tween::KillAll(*Get<Renderer>()->OwnMaterial());
+  Get<Renderer>()->OwnMaterial()->SetKeyword(EmissionKeyword, false);
+}
+
+void SciFiBuildingLightsOffAnimation::TurnLightsOff() {
+  const Ref<Material> material = Get<Renderer>()->OwnMaterial();
+  Tween::KillAll(*material);
+  material->Set(EmissionColorProperty, Color(1));
+  material->SetKeyword(EmissionKeyword, true);
+  const Property<Color> light{material, [material] { return *material->Find<Color>(EmissionColorProperty); },
+                              [material](const Color& color) { material->Set(EmissionColorProperty, color); }};
+  Tween::To(light, m_targetEmissiveColor, 0.125f, {.ease = Ease::InOutSine, .loops = Random::Range(1, 6)});
+}
+
+void WaterMaterialSelector::OnCreated() {
+  const auto quality = ServiceLocator::FindGlobal<IQualityProfileSettingsService>();
+  const bool isFine = quality && quality->GetQualityLevel() == QualityLevel::High;
+  m_waterRenderer->materials = {isFine ? m_newWaterMaterial : m_legacyWaterMaterial};
 }
 
 void PropertyBlockColorChanger::SetColor(Color newColor) { Get<Renderer>()->block.Set("_Color", newColor); }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/motion/Animator.h"
 #include "engine/physics/TriggerListener.h"
 #include "engine/render/Renderer.h"
 #include "game/core/SignalService.h"
@@ -9,7 +10,7 @@ class Light;
 
 namespace game {
 
-// On the player's hole: tells when it leaves the map.
+// On the core of the player's hole, which is a trigger: tells when it leaves the map.
 class MapBoundsChecker : public Component, public TriggerListener {
 public:
   static constexpr const char* MapBoundsTag = "MapBounds";
@@ -60,6 +61,37 @@ public:
   void SetColor(Color);
   void OnStarted() override { SetColor(color); }
   void Describe(Fields& fields) override { fields(NAMED(color)); }
+};
+
+class SciFiAntenna : public Component {  // begins to turn at a moment of its own
+public:
+  static constexpr int MaxPlayDelayMs = 5000;
+  void OnStarted() override;
+  void Describe(Fields& fields) override { fields(NAMED(m_animation)); }
+
+private:
+  Task<> PlayLater();
+  Ref<Animator> m_animation;
+};
+
+class SciFiBuildingLightsOffAnimation : public Component {  // its lights flicker and go out as it falls
+public:
+  void OnCreated() override;
+  void Describe(Fields& fields) override { fields(NAMED(m_targetEmissiveColor)); }
+
+private:
+  void TurnLightsOff(), TurnLightsOn();
+  Color m_targetEmissiveColor{0, 0, 0, 1};
+};
+
+class WaterMaterialSelector : public Component {  // the finer water is for strong devices
+public:
+  void OnCreated() override;
+  void Describe(Fields& fields) override { fields(NAMED(m_legacyWaterMaterial))(NAMED(m_newWaterMaterial))(NAMED(m_waterRenderer)); }
+
+private:
+  Ref<Material> m_legacyWaterMaterial, m_newWaterMaterial;
+  Ref<Renderer> m_waterRenderer;
 };
 
 }  // namespace game

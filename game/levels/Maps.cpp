@@ -26,6 +26,9 @@ void RegisterMaps() {
   Register<MapObjectsEnabler>("MapObjectsEnabler");
   Register<CityWater>("CityWater");
   Register<PropertyBlockColorChanger>("PropertyBlockColorChanger");
+  Register<SciFiAntenna>("SciFiAntenna");
+  Register<SciFiBuildingLightsOffAnimation>("SciFiBuildingLightsOffAnimation");
+  Register<WaterMaterialSelector>("WaterMaterialSelector");
   Register<StageRewardData>("StageRewardData");
   Register<HintBalloonData>("HintBalloonData");
   Register<CameraSettings>("CameraSettings");

@@ -16,6 +16,12 @@ namespace game {
 
 // ---- Move, eat, look at the goals
 
+void StageTutorial_FTUE1::OnStarted() {
+  TutorialSequence::OnStarted();
+  const Ref<TutorialUIElement> area = GetTutorialElementAndAssert("DarkArea", "dark area mask");
+  if (area) m_darkArea = area->Get<Tutorial3DDarkArea>();
+}
+
 Task<> StageTutorial_FTUE1::ExecutePreGameAsync(Token token) {
   co_await Delay(m_moveBalloonDelay, Clock::Scaled, token);
   PlaceAboveHole(*m_moveHintBalloon);
@@ -33,10 +39,12 @@ Task<> StageTutorial_FTUE1::ExecuteAsync(Token token) {
   Track("ftue1_step_2_pre");
   co_await Delay(m_eatBalloonDelay, Clock::Scaled, token);
   m_eatHintBalloon->Show(true);
+  if (m_darkArea) m_darkArea->Show();
   const int enough = ObjectsEaten() + m_amountOfItemsToEat;
   co_await FollowWhile(
       *m_eatHintBalloon, [enough] { return ObjectsEaten() < enough; }, token);
   m_eatHintBalloon->Hide(true);
+  if (m_darkArea) m_darkArea->Hide();
   Track("ftue1_step_2_post");
 
   Track("ftue1_step_3_pre");
@@ -53,6 +61,8 @@ Task<> StageTutorial_FTUE1::ExecuteAsync(Token token) {
 }
 
 void StageTutorial_FTUE1::EndInternal() {
+  if (Application::IsQuitting()) return;
+  if (m_darkArea) m_darkArea->Hide();
   for (const Ref<HintBalloonView>& balloon : {m_moveHintBalloon, m_eatHintBalloon, m_missionsHintBalloon})
     if (balloon) balloon->Hide(true);
 }

@@ -12,6 +12,7 @@ class InfiniteTower;
 class StageTutorial_FTUE1 : public TutorialSequence {
 public:
   std::string Id() const override { return "FTUEStage1"; }
+  void OnStarted() override;
   void Describe(Fields&) override;
 
 protected:
@@ -21,6 +22,7 @@ protected:
 
 private:
   Ref<HintBalloonView> m_moveHintBalloon, m_eatHintBalloon, m_missionsHintBalloon;
+  Ref<Tutorial3DDarkArea> m_darkArea;  // none: the map has none
   float m_minimumMoveDistance = 0;
   int m_amountOfItemsToEat = 5;
   float m_moveBalloonDelay = 0.25f, m_eatBalloonDelay = 0.25f, m_missionsBalloonDelay = 1, m_missionsBalloonMinDuration = 1;

@@ -385,7 +385,9 @@ void LiveOpsLeaderboardCell::Init(LiveOpsLeaderboardCellData data) {
   _scoreIcon->sprite = data.ScoreIcon;
   _scoreText->text = Format(data.ScoreTextFormat, data.PlayerData.EventScore, data.TargetScore);
   _rewardContent->SetActive(!data.RewardData.IsEmpty());
-  _rewardHintBalloon->SetText(Format("<sprite=coins> {0}  <sprite=gems> {1}", data.RewardData.Coins, data.RewardData.Gems));
+  std::vector<ResourceData> rewards{{ResourceType::Coins, data.RewardData.Coins}, {ResourceType::Gems, data.RewardData.Gems}};
+  std::erase_if(rewards, [](const ResourceData& reward) { return reward.amount < 1; });
+  _rewardHintBalloon->Setup(rewards);
 }
 
 void LiveOpsLeaderboardCell::Describe(Fields& f) {

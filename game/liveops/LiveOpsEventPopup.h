@@ -39,7 +39,7 @@ private:
   Ref<PlayerProfileView> _playerProfileView;
   Ref<LayoutElement> _maskAvatarLayoutElement;
   Ref<SceneObject> _rewardContent;
-  Ref<HintBalloonView> _rewardHintBalloon;
+  Ref<HintBalloonViewWithRewards> _rewardHintBalloon;
   Color _goldColor, _silverColor, _bronzeColor, _defaultColor, m_textColor, m_playerTextColor;
   Ref<Sprite> _playerBg, _botBg, _playerScoreBg, _botScoreBg;
   std::vector<Ref<Sprite>> m_medals;  // in place of the first numbers

@@ -316,7 +316,6 @@ void BaseGameManager::LocalPlayerSetup(Hole& hole, Vec3 spawnPoint) {
   if (camera) camera->SetTarget(hole.HoleMovementTransform());
   InitializeCamera();
   Introduce(hole);
-  OptimizationCustomEventTrackerWrapper::TrackPlayerSpawn(camera ? camera->GetAngle() : 0, MapRotationDegree);
   OnLocalPlayerSetup().Raise(hole);
 }
 
@@ -703,6 +702,7 @@ OrderedMap<std::string, int> BaseGameManager::GetAdditionalScores() const {
 
 void BaseGameManager::ExitGameWithoutResult() {
   GameEnd(EndGameResult::Undefined);
+  if (const auto levels = TryGetGlobal<LevelsService>()) levels->DEBUG_ForceDisableInstantPlay(true);  // or home would begin it anew
   GoHome();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/render/ParticleSystem.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 
 namespace game {
@@ -31,6 +32,14 @@ private:
   float m_edgeBufferB = 0, m_edgeBufferT = 0, m_edgeBufferL = 0, m_edgeBufferR = 0;  // pixels of a screen 1080 wide
   Vec3 m_targetIconScale{1};
   bool _disabled = true;
+};
+
+class UIEventGameModeButton : public Component {  // marks what begins an event match; a touch on it is its owner's
+public:
+  void Describe(Fields& f) override { f(NAMED(m_button)); }
+
+private:
+  Ref<Button> m_button;
 };
 
 }  // namespace game

@@ -21,14 +21,6 @@ void InfiniteTower::OnCreated() {
   ServiceLocator::TryGetSceneService(m_gameSessionService);
 }
 
-void InfiniteTower::OnEnabled() {
-  if (m_gameSessionService) m_gameSessionService->OnGameEnded.Add(this, &InfiniteTower::OnGameEnded);
-}
-
-void InfiniteTower::OnDisabled() {
-  if (m_gameSessionService) m_gameSessionService->OnGameEnded.RemoveAll(this);
-}
-
 void InfiniteTower::OnFrame() {
   if (!Hole) return;
   Transform& hole = *Hole->HoleMovementTransform();
@@ -57,7 +49,8 @@ void InfiniteTower::StartFalling() {
 void InfiniteTower::OnPhysicsStep() {
   if (!m_falling || m_towerFloorHeight <= 0) return;
   if (transform->Position().y <= DisableRigidbodyBelowY) m_rigidbody->kinematic = true;
-  if (m_gameEnded || m_fakeTowers[0]->Position().y >= -m_towerFloorHeight) return;
+  const bool isMatchOver = m_isFinished || (m_gameSessionService && m_gameSessionService->HasGameEnded);
+  if (isMatchOver || m_fakeTowers[0]->Position().y >= -m_towerFloorHeight) return;
   OnFakeEat.Raise();
   transform->SetPosition(transform->Position() + Vec3(0, m_towerFloorHeight, 0));
 }
@@ -71,7 +64,7 @@ void InfiniteTower::OnContact(const Contact& contact) {
 }
 
 void InfiniteTower::DEBUG_ForceFinishInfiniteTower() {
-  if (!std::exchange(m_gameEnded, true)) OnForceFinishInfiniteTower.Raise();
+  if (!std::exchange(m_isFinished, true)) OnForceFinishInfiniteTower.Raise();
 }
 
 void InfiniteTower::Describe(Fields& fields) {

@@ -21,8 +21,6 @@ public:
   void DEBUG_ForceFinishInfiniteTower();
 
   void OnCreated() override;
-  void OnEnabled() override;
-  void OnDisabled() override;
   void OnFrame() override;
   void OnPhysicsStep() override;
   void OnContact(const Contact&) override;
@@ -30,13 +28,12 @@ public:
 
 private:
   void StartFalling();
-  void OnGameEnded() { m_gameEnded = true; }
   int m_playerLevelRequiredToEatTower = 15;
   std::vector<Ref<Transform>> m_fakeTowers;  // all that look alike, the lowest first
   Ref<SceneObject> m_fallingVFX;             // optional
   Ref<Transform> m_floatingCylinderTransform;
   Ref<RigidBody> m_rigidbody;
-  bool m_falling = false, m_gameEnded = false;
+  bool m_falling = false, m_isFinished = false;
   float m_towerFloorHeight = 0;  // 0: there is nothing to repeat
   Ptr<GameSessionService> m_gameSessionService;
 };

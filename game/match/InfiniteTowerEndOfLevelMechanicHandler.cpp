@@ -252,9 +252,9 @@ void InfiniteTowerEndOfLevelMechanicHandler::OnForceFinish() {
 }
 
 void InfiniteTowerEndOfLevelMechanicHandler::OnGameEnded() {
+  if (!m_infiniteTowerEaten) return;  // it also comes when the player is eaten, and he may come back
   if (m_cameraShakeTween) m_cameraShakeTween->Kill();
   m_swallowSoundCTS.Cancel();
-  if (!m_infiniteTowerEaten) return;
   AnalyticsController::StopTrackCustomPerformance(CustomPerformanceTrackingType::InfiniteTower);
   Start(SoundManager::PlaySoundWithDelayAsync("KillSwallow", 2.5f));
 }

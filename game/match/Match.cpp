@@ -60,6 +60,7 @@ void RegisterMatch() {
   Register<GameManager>("GameManager");
   Register<EventFallingObject>("EventFallingObject");
   Register<ChestIndicator>("ChestIndicator");
+  Register<UIEventGameModeButton>("UIEventGameModeButton");
   Register<BattleRoyaleGameManager>("BattleRoyaleGameManager");
   Register<SpeedRunGameManager>("SpeedRunGameManager");
 }

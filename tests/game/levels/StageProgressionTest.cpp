@@ -10,12 +10,15 @@
 #include "game/hud/ChronometerHUD.h"
 #include "game/hud/EventHUD.h"
 #include "game/hud/GameHudService.h"
+#include "game/hud/IndicatorsHUD.h"
+#include "game/hud/NoticesHUD.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelGoalService.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/MapManager.h"
 #include "game/levels/StageProgressionController.h"
 #include "game/levels/TutorialSequence.h"
+#include "game/levels/TutorialService.h"
 #include "game/match/EventChests.h"
 #include "game/match/FeverTimeEndOfLevelMechanicHandler.h"
 #include "game/match/GameManager.h"
@@ -112,6 +115,39 @@ TEST_F(StageProgressionTest, WhatCountsDownToABreakGoesWithTheMatch) {
   EXPECT_EQ(Match().Session().HalfTimeNumber, 0);
 }
 
+TEST_F(StageProgressionTest, WhoLeavesTheMapIsLedBack) {
+  const auto isLedBack = [] {
+    const std::vector<Ref<HintLineFromAtoB>> lines = FindAll<HintLineFromAtoB>();
+    return std::any_of(lines.begin(), lines.end(),
+                       [](const Ref<HintLineFromAtoB>& line) { return line->PointB->object->name == "Middle"; });
+  };
+  const auto isCalled = [] { return HudElement<OutOfBoundsHUD>()->transform->FindChild("Notice")->object->IsActive(); };
+  Hole& hole = *Match().CurrentHole();
+  Pass(0.5f);
+  EXPECT_FALSE(isLedBack());
+  hole.TranslatePosition(Vec3(172, 0, 0) - hole.CurrentPosition());
+  PassUntil(isLedBack, 1);
+  EXPECT_TRUE(isCalled());
+  hole.TranslatePosition({-60, 0, 0});
+  PassUntil([&] { return !isLedBack(); }, 1);
+  EXPECT_FALSE(isCalled());
+}
+
+TEST_F(StageProgressionTest, TheFirstBitesAreTakenWithinTheLight) {
+  const auto darkness = [] { return FindFirst<Tutorial3DDarkArea>()->transform->FindChild("Darkness")->object; };
+  EXPECT_FALSE(darkness()->IsActive());
+  Hole& hole = *Match().CurrentHole();
+  const Vec3 start = hole.CurrentPosition();
+  int food = 0;
+  for (const Ref<FallingObject>& thing : FindAll<FallingObject>())
+    food += thing->SizeRequired <= 1 && glm::distance(thing->transform->Position(), start) < 15;
+  EXPECT_GE(food, 12);
+  hole.TranslatePosition({4, 0, 0});
+  PassUntil([&] { return darkness()->IsActive(); }, 2);
+  Match().ObjectsEaten += 5;
+  PassUntil([&] { return !darkness()->IsActive(); }, 1);
+}
+
 // A town made for teaching: a park within a fence, and two towers, of which the second has no end.
 TEST_F(StageProgressionTest, ALongTutorialLeadsFromTheParkToATowerWithoutEnd) {
   Write("test/Tutorial", R"({"transform": "RectTransform", "rect": {"anchor": "fill"},
@@ -125,6 +161,8 @@ TEST_F(StageProgressionTest, ALongTutorialLeadsFromTheParkToATowerWithoutEnd) {
   const Ref<BaseGameManager> old = BaseGameManager::Instance();
   ASSERT_TRUE(ServiceLocator::Global()->Get<SimpleApplicationStateService>()->TryStartGame());
   PassUntil([&] { return BaseGameManager::Instance() && BaseGameManager::Instance() != old && Match().CurrentHole(); });
+  Destroy(FindFirst<Tutorial3DDarkArea>()->object);  // the town has one of its own
+  Frames(1);
   const Ref<SceneObject> town = Make(R"({"at": [0, 300, 0],
     "/Dark": {"TutorialUIElement": {"id": "DarkArea"}, "Tutorial3DDarkArea": {"rootObject": "#Darkness"}, "/Darkness": {}},
     "/Arrow": {"TutorialUIElement": {"id": "BigArrow"}, "SpriteRenderer": {}},
@@ -243,6 +281,7 @@ TEST_F(EndOfLevelTest, TheTowerSinksIntoABigHoleUntilItIsEnormous) {
   PlayLevelWith(EndOfLevelType::InfiniteTower);
   CompleteGoals();
   PassUntil([] { return FindFirst<InfiniteTower>() && !Session().GameIsPaused; });
+  Session().FireGameEndedEvent();  // as when the player was eaten just before, and came back
   EXPECT_GE(Session().GameTimeLeft, 60);
   Hole& hole = *Session().CurrentHole;
   const Ref<InfiniteTower> tower = FindFirst<InfiniteTower>();
