@@ -1,6 +1,7 @@
 #include "game/app/SimpleApplicationStateService.h"
 
 #include "engine/base/Enum.h"
+#include "engine/base/Wait.h"
 #include "game/app/ConnectivityService.h"
 #include "game/app/GameData.h"
 #include "game/app/GameStateController.h"
@@ -83,9 +84,17 @@ bool SimpleApplicationStateService::TryPayForLevel() {
   return true;
 }
 
+static Task<> CloseAgain(Ptr<IUITransitionService> clouds, std::function<void()> onShown) {
+  co_await Until([clouds] { return !clouds->IsTransitioning(); });
+  clouds->Show(std::move(onShown), TransitionReason::GameStart);
+}
+
 void SimpleApplicationStateService::ShowTransitionAndStartGame() {
   m_startingGame = true;
   const auto start = [this] { Start(StartGameAfterTransition()); };
+  // They are just opening on a scene that is ready: nobody shall see it being replaced.
+  const bool areLeaving = m_uiTransitionService && m_uiTransitionService->IsShown() && CurrentState != ApplicationState::Loading;
+  if (areLeaving) return game::Start(CloseAgain(m_uiTransitionService, start));
   if (!m_uiTransitionService || m_uiTransitionService->IsShown() || m_uiTransitionService->IsTransitioning()) return start();
   m_uiTransitionService->Show(start, TransitionReason::GameStart);
 }

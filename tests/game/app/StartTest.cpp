@@ -57,6 +57,22 @@ TEST_F(StartTest, WhoeverHasPlayedOpensAtHome) {
   PassUntil([&] { return IsOpen("Home"); });
 }
 
+TEST_F(StartTest, AMatchThatBeginsWhileTheCloudsLeaveHomeClosesThemAgain) {
+  Preferences::Set("current_stage_index", 5);
+  ASSERT_TRUE(StartGame("", {}));
+  const auto clouds = [] { return ServiceLocator::FindGlobal<IUITransitionService>(); };
+  bool areLeaving = false;
+  PassUntil([&] { return bool(clouds()); });
+  Object listener;
+  clouds()->TransitionHidden.Add(&listener, [&](TransitionReason) { areLeaving = true; });
+  clouds()->TransitionStarted.Add(&listener, [&](TransitionReason) { areLeaving = false; });
+  PassUntil([&] { return areLeaving; });
+  EXPECT_TRUE(Service<SimpleApplicationStateService>()->TryStartGame());
+  PassUntil([&] { return SceneName() == "City"; });
+  EXPECT_FALSE(areLeaving) << "home was replaced in the open";
+  PassUntil([&] { return IsOpen("City"); });
+}
+
 TEST_F(StartTest, DamagedRecordsCostThemselvesAlone) {
   Preferences::Set("current_stage_index", 5);
   for (const char* key : {"pv_levels_data", "live_ops_data", "pv_chest_reward_data", "pv_offers_data", "pv_game_count", "pv_ftue_completed",
