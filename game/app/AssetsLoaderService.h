@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/Asset.h"
 #include "engine/scene/Type.h"
-#include "game/core/IService.h"
+#include "game/core/ServiceManager.h"
 
 namespace game {
 
@@ -59,7 +59,8 @@ template <class T> Task<AssetResult<T>> AssetsLoaderService::LoadStreamingAssetA
     const AssetResult<std::string> file = co_await LoadFile(std::move(path), std::move(token));
     co_return AssetResult<T>{T(file.Data.begin(), file.Data.end()), file.ErrorCode, file.ErrorMessage};
   } else {
-    co_return AssetResult<T>{{}, AssetErrorCode::TypeNotSupported, Say(ERROR_MESSAGE_TYPE_NOT_SUPPORTED, TypeOf<T>().name)};
+    co_return AssetResult<T>{
+        {}, AssetErrorCode::TypeNotSupported, Say(ERROR_MESSAGE_TYPE_NOT_SUPPORTED, NameInCode(engine::detail::TypeText<T>()))};
   }
 }
 

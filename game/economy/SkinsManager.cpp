@@ -15,7 +15,7 @@
 #include "game/economy/EconomyConfigs.h"
 #include "game/economy/StarRoadConfig.h"
 #include "game/home/HomeConfigs.h"
-#include "game/publisher/Brindle.h"
+#include "game/publisher/OptimizationCustomEventTrackerWrapper.h"
 
 namespace game {
 
@@ -156,7 +156,7 @@ void SkinsManager::UnlockSkin(const std::string& id, const std::string& source, 
   if (IsSkinUnlocked(id)) return;
   PlayerData::Instance()->SetCharacterUnlocked(id);
   if (notify) SkinUnlocked.Raise(GetSkin(id));
-  Brindle::TrackCustomEvent("new_item", {{"name", id}, {"type", "character"}, {"source", source}});
+  OptimizationCustomEventTrackerWrapper::TrackNewItem(id, "character", source);
 }
 
 bool SkinsManager::HasSkinToUnlock(SkinCategory category) const {

@@ -35,6 +35,8 @@ void DictionaryExtension::AddIfNotNull(Json& dic, const std::string& key, const 
     AddIfNotNull(dic, key, Json(*defaultValue));
 }
 
+void StringExtension::CopyToClipboard(const std::string& text) { Device::SetClipboard(text); }
+
 std::string DeviceUtils::GetResolution() {
   const ScreenSize size = Screen::Size();
   return std::to_string(std::max(size.width, size.height)) + "x" + std::to_string(std::min(size.width, size.height));

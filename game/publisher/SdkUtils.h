@@ -19,7 +19,27 @@ struct DateTimeExtension {
 
 struct DictionaryExtension {  // a key that is there already is an error
   static void AddIfNotNull(Json& dic, const std::string& key, const Json& value);
+  template <class T> static void AddIfNotNull(Json& dic, const std::string& key, std::optional<T> number) {
+    if (number) AddIfNotNull(dic, key, Json(*number));
+  }
   static void AddIfNotNull(Json& dic, const std::string& key, const std::string& value, const std::optional<std::string>& defaultValue);
+};
+
+struct BoolExtensions {
+  static int ToInt(bool value) { return value; }
+  static std::optional<int> ToInt(std::optional<bool> value) { return value ? std::optional(int(*value)) : std::nullopt; }
+};
+
+struct StringExtension {
+  static void CopyToClipboard(const std::string& text);
+};
+
+struct PlatformUtils {  // which of both the game was made for
+  static constexpr bool IS_ANDROID = true, IS_IOS = false;
+};
+
+struct GoogleChromeChecker {
+  static bool IsGoogleChromeInstalled() { return false; }
 };
 
 struct DeviceUtils {

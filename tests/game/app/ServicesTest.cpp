@@ -185,6 +185,7 @@ TEST_F(ServicesTest, FilesThatCantBeLoadedAreACodeAndAMessage) {
   EXPECT_EQ(load.operator()<std::string>(file).Data, "hello");
   EXPECT_EQ(load.operator()<std::vector<uint8_t>>(file).Data.size(), 5);
   EXPECT_EQ(load.operator()<std::string>(file + "x").ErrorMessage, "File is empty or not found at path: " + file + "x");
+  EXPECT_EQ(load.operator()<DateTime>(file).ErrorMessage, "Type engine.DateTime is not supported yet");
   CancelSource cancelled;
   cancelled.Cancel();
   EXPECT_EQ(load.operator()<std::string>(file, cancelled).ErrorCode, AssetErrorCode::OperationCancelled);
