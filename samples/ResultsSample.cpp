@@ -34,9 +34,6 @@ void ResultsSample::OnStarted() {
   services->Get<game::InventoryHistoryService>()->RegisterItemTransactionPlacementType(game_finish);
   const auto transaction = services->Get<game::InventoryService>()->StartTransaction(game_finish, "sample");
   transaction->AddResource(game::ResourceType::Coins, 120).AddResource(game::ResourceType::Gems, 5).FinishTransaction();
-  if (const auto escapes = services->Get<game::HoleEscapeService>())  // where it is on today, refusing costs the run too
-    for (const auto& [id, escape] : escapes->Events)
-      if (escape->State() == game::LiveEventState::NotJoined) escape->JoinEvent();
   if (const auto stages = game::StageProgressionController::Instance()) {
     stages->LastGameStats->LevelIndex = 3;
     stages->LastGameStats->ElapsedTime = Duration::FromSeconds(72);
@@ -49,6 +46,10 @@ void ResultsSample::ShowFailed() { Ui().OpenScreen<game::StageProgressionEndGame
 void ResultsSample::ShowRetry() { Ui().OpenScreen<game::RetryScreen>({{}, Clear, Clear}, UILayer::Popups); }
 
 static void Offer(game::EndGameResult result) {
+  if (const auto escapes =
+          game::ServiceLocator::Global()->Get<game::HoleEscapeService>())  // where it is on today, refusing costs the run too
+    for (const auto& [id, escape] : escapes->Events)
+      if (escape->State() == game::LiveEventState::NotJoined) escape->JoinEvent();
   game::ContinueOfferParams params;
   params.GameResult = result;
   params.LostRewards = {{game::ResourceType::Coins, 120}, {game::ResourceType::Gems, 5}};

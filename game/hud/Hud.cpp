@@ -27,6 +27,7 @@
 #include "game/hud/MatchRewardsView.h"
 #include "game/hud/MissionView.h"
 #include "game/hud/MissionsHUD.h"
+#include "game/hud/NicknameGenerator.h"
 #include "game/hud/NoticesHUD.h"
 #include "game/hud/PercentGoalView.h"
 #include "game/hud/PlayerAttackGameHUD.h"
@@ -118,6 +119,7 @@ static void RegisterDecoration() {
   Register<UIRotateImage>("UIRotateImage");
   Register<EffectRotateCurve>("EffectRotateCurve");
   Register<LookingGlassView>("LookingGlassView");
+  Register<NicknameGenerator>("NicknameGenerator");
 }
 
 static void RegisterGuidance() {
