@@ -13,6 +13,7 @@
 #include "engine/scene/Scene.h"
 #include "game/app/ABTestLoader.h"
 #include "game/app/App.h"
+#include "game/app/ConnectivityService.h"
 #include "game/app/FeatureManager.h"
 #include "game/app/GameData.h"
 #include "game/app/GameStateController.h"
@@ -31,6 +32,7 @@
 #include "game/economy/SkinsManager.h"
 #include "game/feel/GameplayBendyWorldService.h"
 #include "game/feel/HapticFeedback.h"
+#include "game/feel/SoundConfig.h"
 #include "game/feel/SoundManager.h"
 #include "game/hole/BotHoleController.h"
 #include "game/hole/FallingObjectBehaviour.h"
@@ -157,7 +159,9 @@ Task<> BaseGameManager::Run() {
 }
 
 Task<bool> BaseGameManager::GamePreInit() {
-  if (const Ref<SceneObject> sounds = FindNamed("SFX")) sounds->SetActive(PlayerData::Instance()->IsSfxEnabled());
+  const auto sound = TryGetGlobal<SoundService>();
+  const bool hasMapSounds = sound && sound->SoundConfig && sound->SoundConfig->EnableMapSounds && PlayerData::Instance()->IsSfxEnabled();
+  if (const Ref<SceneObject> sounds = FindNamed("SFX")) sounds->SetActive(hasMapSounds);
   const Ref<LevelOneFunnelImprovementsSelector> selector =
       m_CurrentMap ? m_CurrentMap->Get<LevelOneFunnelImprovementsSelector>() : Ref<LevelOneFunnelImprovementsSelector>();
   if (!selector || co_await selector->Initialize()) co_return true;
@@ -239,6 +243,9 @@ Routine BaseGameManager::PregameRoutine() {
   Ptr<GameplayBendyWorldService> bend;
   if (ServiceLocator::TryGetSceneService(bend)) bend->SetupHolesHUD(Session().CurrentHoles);
   co_await NextFrame();  // the HUD's elements have begun
+  const Ref<LevelConfig> level = stages ? stages->CurrentLevel() : Ref<LevelConfig>();
+  const auto network = TryGetGlobal<ConnectivityService>();
+  if (network && level && level->InstantPlay() && CompletedLevels() > 0) co_await network->WaitUntilOnlineAsync(Lifetime());
   if (!hasTutorial && LiveOpsEventPopup::ShouldShow(LiveOpsEventFlowType::OfferOnOpenGame))
     co_await LiveOpsEventPopup::ShowAndWaitForCloseAsync(Lifetime());
   if (screens && isSpecialMode) screens->OpenScreen<BasicPregameScreen>(UILayer::Popups);

@@ -71,6 +71,7 @@ static void WriteTemplate(const std::string& world, const Row& row) {
                      "\", \"Collider\": " + JsonText(ColliderFor(model, row)) + ", \"Edible\": " + JsonText(edible);
   if (!falling.empty()) text += ", \"FallingObject\": " + JsonText(falling);
   if (returns) text += ", \"RespawnableFallingObject\": {}";
+  if (type == "Building" && model.starts_with("scifi-")) text += ", \"SciFiBuildingLightsOffAnimation\": {}";
   Files::Write(file, text + " }\n");
 }
 
