@@ -634,6 +634,7 @@ Routine GameManager::OfferExtraTime() {
   const auto answer = std::make_shared<int>(-1);
   offer->ShowExtraTime([answer](int secondsAdded) { *answer = std::max(0, secondsAdded); });
   while (*answer < 0 && !Session().HasGameEnded) co_await NextFrame();
+  if (Session().HasGameEnded) co_return;
   const int seconds = std::max(0, *answer);
   AccumulatedExtraTime += seconds;
   Session().GameTimeLeft += seconds;

@@ -148,13 +148,18 @@ Vec3 InfiniteTowerEndOfLevelMechanicHandler::FindInfiniteTowerSpawnPosition() co
   if (!map) return player;
   const Bounds bounds = map->GetLocalBounds();
   const Vec3 room = glm::abs(bounds.extents) - Vec3(Margin);
+  const auto isBehindWall = [player](Vec3 way) {
+    const Ray ray{player + Vec3(0, 1, 0), glm::normalize(way)};
+    constexpr uint32_t Walls = 1u << EditorConstants::Layers::INVISIBLE_WALL;
+    return !Physics::Cast(ray, glm::length(way) + Margin, 0, {.layers = Walls, .triggers = false}).empty();
+  };
   const int first = Random::Range(0, 18);
   for (float distance = m_localConfig->m_intendedSpawnDistanceFromPlayer; distance > 0; distance -= DistanceStep)
     for (int i = 0; i < 18; ++i) {
       const float angle = glm::radians(20.f * float((first + i * 7) % 18));  // each once, neighbours far apart
       const Vec3 place = player + Vec3(std::cos(angle), 0, std::sin(angle)) * distance;
       const Vec3 off = glm::abs(place - bounds.center);
-      if (off.x <= room.x && off.z <= room.z) return place;
+      if (off.x <= room.x && off.z <= room.z && !isBehindWall(place - player)) return place;
     }
   return player;
 }
