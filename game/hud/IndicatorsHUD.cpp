@@ -12,6 +12,7 @@
 #include "game/hud/GameHudService.h"
 #include "game/hud/HudConfigs.h"
 #include "game/hud/PlayerInfoView.h"
+#include "game/hud/PlayerRankingHUD.h"
 
 namespace game {
 
@@ -49,17 +50,41 @@ void IndicatorsHUD::OnFrame() {
   if (Time::frame % UpdateEveryXFrames == 0) KeepLabelsApart();
 }
 
-// Of arrows side by side only the first says whose it is.
+// Where a hole in sight tells its name.
+static Rect NameArea(const PlayerInfoView& label, const Transform& here) {
+  constexpr Vec2 usual(360, 60);
+  const Vec2 corner = Vec2(here.ToLocal(label.WorldPositionTracker()->Followers().front().Config->Root->Position())) - usual / 2.f;
+  return {corner.x, corner.y, usual.x, usual.y};
+}
+
+static bool Overlap(const Rect& a, const Rect& b) {
+  return a.x < b.x + b.width && b.x < a.x + a.width && a.y < b.y + b.height && b.y < a.y + a.height;
+}
+
+// The list of the best; empty where there is none.
+static Rect RankingArea(const Transform& here) {
+  const Ref<PlayerRankingTimerHUD> ranking = FindFirst<PlayerRankingTimerHUD>();
+  if (!ranking) return {};
+  constexpr float ownRow = 70;  // below the others
+  const auto corners = ranking->transform.As<RectTransform>()->WorldCorners();
+  const Vec2 bottom(here.ToLocal(corners[0])), top(here.ToLocal(corners[2]));
+  return {bottom.x, bottom.y - ownRow, top.x - bottom.x, top.y - bottom.y + ownRow};
+}
+
+// Of arrows side by side only the first says whose it is, and none where a hole tells its own name.
 void IndicatorsHUD::KeepLabelsApart() {
   std::vector<Rect> taken;
+  const Rect ranking = RankingArea(*transform);
+  for (const Ref<PlayerInfoView>& label : FindAll<PlayerInfoView>()) {
+    const Rect area = NameArea(*label, *transform);
+    const Ref<SceneObject> name = label->WorldPositionTracker()->Followers().front().Config->Root->object;
+    if (const bool isFree = !Overlap(area, ranking); name->IsActiveSelf() != isFree) name->SetActive(isFree);  // it would shine through
+    taken.push_back(area);
+  }
   for (const Ref<UIIndicator>& indicator : _indicators) {
     if (!indicator || !indicator->object->IsActiveSelf()) continue;
     const Rect area = indicator->LabelArea();
-    const auto covers = [&](const Rect& other) {
-      return area.x < other.x + other.width && other.x < area.x + area.width && area.y < other.y + other.height &&
-             other.y < area.y + area.height;
-    };
-    const bool isFree = std::none_of(taken.begin(), taken.end(), covers);
+    const bool isFree = std::none_of(taken.begin(), taken.end(), [&](const Rect& other) { return Overlap(area, other); });
     indicator->ShowLabels(isFree);
     if (isFree) taken.push_back(area);
   }
