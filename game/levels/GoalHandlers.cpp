@@ -2,11 +2,9 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Json.h"
-#include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
 #include "game/hole/FallingObject.h"
 #include "game/levels/StageProgressionController.h"
-#include "game/match/GameSessionService.h"
 
 namespace game {
 
@@ -64,15 +62,15 @@ int LootGoalHandler::ValueOf(const FallenObjectEatenByHoleSignal& signal) const 
 
 LootGoalHandler::LootGoalHandler(Ref<game::UniqueObjectItem> item, Ptr<SignalService> signalService)
     : CountingGoalHandler(LevelGoalType::Loot, 0, std::move(item), std::move(signalService)) {
-  if (ServiceLocator::TryGetSceneService(m_gameSessionService)) m_gameSessionService->OnGameEnded.Add(this, &LootGoalHandler::OnGameEnded);
+  m_signalService->ObserveSignal<GameFinishedSignal>(this, &LootGoalHandler::OnGameFinished);
 }
 
 void LootGoalHandler::Dispose() {
   CountingGoalHandler::Dispose();
-  if (m_gameSessionService) m_gameSessionService->OnGameEnded.RemoveAll(this);
+  m_signalService->RemoveSignalObserver<GameFinishedSignal>(this, &LootGoalHandler::OnGameFinished);
 }
 
-void LootGoalHandler::OnGameEnded() {
+void LootGoalHandler::OnGameFinished(const GameFinishedSignal&) {
   if (std::exchange(m_completed, true)) return;
   if (const Ref<StageProgressionController> stages = FindFirst<StageProgressionController>()) stages->AllMissionsCompleted = true;
   TellCompleted();

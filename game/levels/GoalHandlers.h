@@ -4,8 +4,8 @@
 
 namespace game {
 
-class GameSessionService;
 struct FallenObjectEatenByHoleSignal;
+struct GameFinishedSignal;
 
 // A goal that counts what the player's hole eats. It goes on counting when it is reached.
 class CountingGoalHandler : public Object, public IGoalHandler {
@@ -65,9 +65,8 @@ public:
 private:
   int ValueOf(const FallenObjectEatenByHoleSignal&) const override;
   void SetCompleted() override { m_completed = true; }
-  void OnGameEnded();
+  void OnGameFinished(const GameFinishedSignal&);
   bool m_completed = false;
-  Ptr<GameSessionService> m_gameSessionService;
 };
 
 }  // namespace game

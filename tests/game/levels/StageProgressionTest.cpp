@@ -316,8 +316,11 @@ TEST_F(EndOfLevelTest, TheTowerSinksIntoABigHoleUntilItIsEnormous) {
 TEST_F(EndOfLevelTest, TimeCannotLoseABonusLevel) {
   PlayLevelWith(EndOfLevelType::Bonus);
   PassUntil([] { return Session().TimeSinceStartOfTheGameInSeconds == 0 && !Session().GameIsPaused; });
+  Session().FireGameEndedEvent();  // as when the player is eaten, and comes back
+  EXPECT_FALSE(Stages().AllMissionsCompleted);
   Match().DEBUG_SetTimeLeft(1);
   ExpectWon();
+  EXPECT_TRUE(Stages().AllMissionsCompleted);
 }
 
 }  // namespace game
