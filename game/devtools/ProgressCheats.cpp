@@ -20,6 +20,7 @@
 #include "game/economy/PremiumOfferService.h"
 #include "game/hud/GoalReminderService.h"
 #include "game/levels/LevelsService.h"
+#include "game/levels/MapManager.h"
 #include "game/levels/StageData.h"
 #include "game/levels/StageProgressionController.h"
 #include "game/meta/BiomesService.h"
@@ -101,6 +102,10 @@ void CheatDebugPanelFoldout_Progress::OnSetup(debugger::Screen& screen) {
     };
   };
   AddButtonsRow(screen, {{"Previous level", step(-1)}, {"Next level", step(1)}});
+  screen.Button("Try the next level in one match, without progress", [] {
+    const int next = GameData::CurrentLevelIndex() + 1;
+    MapManager::Instance()->PrepareLevel(ServiceLocator::Global()->Get<LevelsService>()->GetLevelData(next), true);
+  });
   screen.Button("Show current level data", [] {
     Debugger::TryClose();
     ServiceLocator::Global()->Get<UIService>()->OpenScreen<LevelDataDebugPopup>(UILayer::Popups);

@@ -1,10 +1,12 @@
 #include "game/levels/MapParts.h"
 
+#include "engine/base/Format.h"
 #include "engine/base/Random.h"
 #include "engine/base/Wait.h"
 #include "engine/motion/Tween.h"
 #include "engine/physics/Collider.h"
 #include "game/app/ABTestLoader.h"
+#include "game/core/LogChannels.h"
 #include "game/core/SceneObjectExtensions.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
@@ -55,8 +57,13 @@ void MapFallback::OnTriggerEnter(Collider& other) {
   if (!fallen) return;
   const Ref<Hole> collector = fallen->CollectorHole(), swallowing = fallen->SwallowingHole;
   if (collector) collector->references.fallingObjectTrigger->ClearSwallowingFallingObjectBehaviour(*fallen, true);
-  if (swallowing && swallowing != collector)
+  if (swallowing && swallowing != collector) {
     swallowing->references.fallingObjectTrigger->ClearSwallowingFallingObjectBehaviour(*fallen, true);
+    LogChannels::Debug.LogDebug(
+        Format("[MapFallback] Falling object {0} has different references in CollectorHole [{1}] and SwallowingHole "
+               "[{2}], not expected but covered on GameManager.ProcessCapture.",
+               fallen->object->name, collector ? collector->object->name : "null", swallowing->object->name));
+  }
   fallen->ForceDisableObject(0);
 }
 
@@ -72,6 +79,7 @@ void CityWater::OnStarted() {
 }
 
 void SciFiAntenna::OnStarted() {
+  if (!m_animation) m_animation = Get<Animator>();
   if (!m_animation) return;
   m_animation->SetEnabled(false);
   Start(PlayLater());

@@ -72,6 +72,9 @@ static void WriteTemplate(const std::string& world, const Row& row) {
   if (!falling.empty()) text += ", \"FallingObject\": " + JsonText(falling);
   if (returns) text += ", \"RespawnableFallingObject\": {}";
   if (type == "Building" && model.starts_with("scifi-")) text += ", \"SciFiBuildingLightsOffAnimation\": {}";
+  for (const auto& [key, value] : old.items())  // its own
+    if (text.find("\"" + key + "\":") == std::string::npos && key != "FallingObject" && key != "RespawnableFallingObject")
+      text += ", \"" + key + "\": " + JsonText(value);
   Files::Write(file, text + " }\n");
 }
 
