@@ -54,6 +54,7 @@ bool LiveOpsObjectsSpawners::TryGetSpawner(LiveOpsEventSpawnerType type, Ref<Sce
   if (!points) throw Error("type: there is no place for " + EnumName(type));
   if (points->empty() && points != &overBuildingsObjectsSpawners && m_foundPoints.insert(points).second)
     *points = FindPlaces(points == &smallObjectsSpawners ? 0.9f : points == &mediumObjectsSpawners ? 1.6f : 2.4f);
+  if (m_foundPoints.contains(points) && (spawner = FindPlaceNearPlayer(*points))) return true;
   for (size_t i = 0; i < points->size(); ++i) {
     const size_t place = (size_t(index) + i) % points->size();
     if (takenSpawnPoints.contains((*points)[place].Get())) continue;
@@ -62,6 +63,47 @@ bool LiveOpsObjectsSpawners::TryGetSpawner(LiveOpsEventSpawnerType type, Ref<Sce
     return true;
   }
   return false;
+}
+
+static Ref<Hole> Player() {
+  Ptr<GameSessionService> session;
+  return ServiceLocator::TryGetSceneService(session) ? session->CurrentHole : Ref<Hole>();
+}
+
+static constexpr float Reach = 45;  // this far beyond what the player sees, he may meet a thing soon
+static float SightOf(const Hole& player) { return 10 + 2.5f * player.Size; }
+
+Ref<SceneObject> LiveOpsObjectsSpawners::FindPlaceNearPlayer(const Points& points) const {
+  const Ref<Hole> player = Player();
+  if (!player) return {};
+  const float sight = SightOf(*player);
+  for (const Ref<SceneObject>& point : points) {
+    const float distance = glm::distance(point->transform->Position(), player->CurrentPosition());
+    if (distance > sight && distance < sight + Reach && !takenSpawnPoints.contains(point.Get())) return point;
+  }
+  return {};
+}
+
+// A map is large and a hole fast: what it has left behind comes after it, so that few things are enough for a hunt.
+void LiveOpsObjectsSpawners::OnFrame() {
+  if (m_foundPoints.empty() || (m_untilCheck -= Time::delta) > 0) return;
+  m_untilCheck = 0.5f;
+  const Ref<Hole> player = Player();
+  if (!player) return;
+  const float tooFar = SightOf(*player) + 1.5f * Reach;
+  for (const Points* points : m_foundPoints)
+    for (const Ref<SceneObject>& point : *points) {
+      if (point->transform->ChildCount() == 0) continue;
+      const Ref<Transform> thing = point->transform->Child(0);
+      if (glm::distance(thing->Position(), player->CurrentPosition()) < tooFar) continue;
+      const Ref<SceneObject> nearer = FindPlaceNearPlayer(*points);
+      if (!nearer) break;
+      takenSpawnPoints.erase(point.Get());
+      takenSpawnPoints.insert(nearer.Get());
+      thing->SetParent(nearer->transform);
+      thing->SetLocalPosition({});
+      thing->SetLocalRotation(Quat(1, 0, 0, 0));
+    }
 }
 
 LiveOpsObjectsSpawners::Points LiveOpsObjectsSpawners::FindPlaces(float radius) const {
@@ -87,13 +129,6 @@ LiveOpsObjectsSpawners::Points LiveOpsObjectsSpawners::FindPlaces(float radius) 
         if (Physics::Overlap(place + Vec3(0, radius + 0.15f, 0), radius, {.triggers = false}).empty()) found.push_back(place);
       }
     }
-  constexpr size_t Most = 40;  // the nearest to the player, so that he meets some
-  Ptr<GameSessionService> session;
-  if (found.size() > Most && ServiceLocator::TryGetSceneService(session) && session->CurrentHole) {
-    const Vec3 player = session->CurrentHole->CurrentPosition();
-    std::sort(found.begin(), found.end(), [&](Vec3 a, Vec3 b) { return glm::distance(a, player) < glm::distance(b, player); });
-    found.resize(Most);
-  }
   FisherYatesRandom::Shuffle_Fisher_Yates(found);
   Points points;
   for (const Vec3& place : found) {

@@ -21,8 +21,10 @@ public:
 private:
   using Points = std::vector<Ref<SceneObject>>;
   void OnStarted() override;
+  void OnFrame() override;
   bool TryGetSpawner(LiveOpsEventSpawnerType, Ref<SceneObject>& spawner);
   Points FindPlaces(float radius) const;
+  Ref<SceneObject> FindPlaceNearPlayer(const Points&) const;  // none: all there are taken
   bool SpawnMovableObject(const Ref<SceneObject>& original, Ref<SceneObject>& spawnedObject);
   void OnCollectItem(FallingObject&);
   Points smallObjectsSpawners, mediumObjectsSpawners, bigObjectsSpawners, overBuildingsObjectsSpawners;
@@ -30,6 +32,7 @@ private:
   std::set<const SceneObject*> takenSpawnPoints;
   std::set<const Points*> m_foundPoints;  // lists that were filled here
   int index = 0;
+  float m_untilCheck = 0;
 };
 
 }  // namespace game
