@@ -24,6 +24,7 @@
 #include "game/levels/HintBalloonView.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/Map.h"
+#include "game/levels/MapParts.h"
 #include "game/match/BaseGameManager.h"
 #include "game/match/CameraManager.h"
 #include "game/match/InfiniteTower.h"
@@ -187,8 +188,15 @@ void InfiniteTowerEndOfLevelMechanicHandler::OnTowerStartsFalling() {
   if (const Ref<HoleController> controller = player.Get<HoleController>()) controller->StopMoving();
   ShowHud(false);
   if (const Ref<SceneObject> overlay = m_gameSessionService->OutOfBoundsDarkOverlay) overlay->SetActive(false);
+  if (const Ref<CityWater> water = m_gameSessionService->CityWater) water->WaterRenderer()->block.Set("_BoundsOverlayEnabled", 0.f);
+  if (const Ref<SceneObject> bottom = m_gameSessionService->BottomCollider)  // the tower sinks deeper than all else
+    bottom->transform->SetPosition(bottom->transform->Position() * Vec3(1, 4, 1));
   const Ref<Map> map = BaseGameManager::Instance()->CurrentMap();
+  if (m_localConfig->m_cameraShake && !map) LogChannels::Default.LogError("[!] Map not found in the scene.");
   if (m_localConfig->m_cameraShake && map) {
+    const Ref<SceneObject> place = SceneObject::Make("FakeHole");  // the camera stays where the hole was
+    place->transform->SetPosition(player.CurrentPosition());
+    if (const Ref<CameraManager> camera = CameraManager::Instance()) camera->SetTarget(place->transform);
     const Vec3 strength = Vec3(1, 0, 1) * m_localConfig->m_cameraShakeStrength;
     m_cameraShakeTween = Tween::Shake(PositionOf(*map->transform), strength, 60, m_localConfig->m_cameraShakeVibrato);
   }
