@@ -93,11 +93,12 @@ void CheatDebugPanelFoldout_HoleEscape::AddButtons(debugger::Screen& screen, Ref
         action();
         screen.RefreshWidgets();
       };
-    AddButtonsRow(screen, buttons);
+    return AddButtonsRow(screen, buttons);
   };
   add({{"Advance to Last Level", [event] { event->DEBUG_AdvanceToLastLevel(); }}});
-  add({{"<color=#CC0000>Lose Level</color>", [event] { event->DEBUG_SimulateGameFinished(false); }},
-       {"<color=#0CA600>Win Level</color>", [event] { event->DEBUG_SimulateGameFinished(true); }}});
+  const auto level = add({{"<color=#CC0000>Lose Level</color>", [event] { event->DEBUG_SimulateGameFinished(false); }},
+                          {"<color=#0CA600>Win Level</color>", [event] { event->DEBUG_SimulateGameFinished(true); }}});
+  for (const Ref<Button>& button : level->object->GetAllBelow<Button>()) button->Get<Image>()->color = {1, 1, 1, 1};  // to be readable
   add({{"Lose Challenge", [event] { event->DEBUG_LoseChallenge(); }}, {"Win Challenge", [event] { event->DEBUG_WinChallenge(); }}});
   add({{Format("End event in {0}s\n<size=50%>(restarts in 1min)</size>", 5), [event] { event->DEBUG_EndInstance(5, 60); }},
        {"Clear Start/End Overrides", [event] { event->DEBUG_ClearStartAndEndOverrides(); }},
