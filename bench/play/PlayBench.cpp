@@ -207,7 +207,7 @@ static const char* World(const benchmark::State& state) {
   return std::array{"City", "Jurassic", "Pirates", "Winter", "Mars", "Scifi"}[size_t(state.range(0))];
 }
 static void Worlds(benchmark::State& state) { PlayMatch(state, Player::Good, 0, World(state)); }
-static void Film(benchmark::State& state) { PlayMatch(state, Player::Good, 10, World(state)); }  // pictures in /tmp/film-*.png
+static void Film(benchmark::State& state) { PlayMatch(state, Player::Good, 10, World(state)); }  // pictures in /tmp/film-World-*.png
 BENCHMARK(Play)->DenseRange(1, 4)->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK(PlayClumsily)->DenseRange(1, 4)->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK(StandStill)->DenseRange(1, 4)->Iterations(1)->Unit(benchmark::kMillisecond);

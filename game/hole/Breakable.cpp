@@ -1,5 +1,7 @@
 #include "game/hole/Breakable.h"
 
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/Camera.h"
 #include "game/core/EditorConstants.h"
@@ -16,7 +18,7 @@ void BreakableObjectsConfig::Describe(Fields& f) {
   f(NAMED(m_instantBreakOnHitGroundWithAngle))(NAMED(m_worldForceThreshold))(NAMED(m_minMassTolerance))(NAMED(m_requireVisibleOnScreen));
   f(NAMED(m_requireNotTransparent))(NAMED(m_breakOnEnterHole))(NAMED(m_minForceThreshold))(NAMED(m_angleCheckInterval))(
       NAMED(m_instantiationsPerFrame));
-  f(NAMED(m_physicsMaterial));
+  f(NAMED(m_physicsMaterial))(NAMED(m_logCollisions))(NAMED(m_logBreaks));
 }
 
 void Breakable::Initialize(FallingObject& fallingObject, Ref<FallingObjectsStack> replacement, const BreakableObjectsConfig& config) {
@@ -68,18 +70,31 @@ void Breakable::EvaluateCollision(const Contact& contact) {
   if (force <= m_config.m_minForceThreshold) return;
   const Transform* above = contact.collider.transform->RawParent();
   bool breaks = false;
-  if (above && above->object->tag == EditorConstants::Tags::HOLE_MOVE)
-    breaks = (force > m_config.m_holeForceThreshold && uprightness <= m_config.m_holeAngleThreshold) ||
-             uprightness <= m_config.m_instantBreakOnHitHoleWithAngle;
-  else if (contact.collider.object->tag == EditorConstants::Tags::INFINITE_TOWER_GROUND)
-    breaks = force > m_config.m_groundForceThreshold || uprightness <= m_config.m_instantBreakOnHitGroundWithAngle;
-  else
-    breaks = contact.body && force > m_config.m_worldForceThreshold && contact.body->mass > m_config.m_minMassTolerance;
+  float threshold = m_config.m_worldForceThreshold;
+  if (above && above->object->tag == EditorConstants::Tags::HOLE_MOVE) {
+    threshold = m_config.m_holeForceThreshold;
+    breaks =
+        (force > threshold && uprightness <= m_config.m_holeAngleThreshold) || uprightness <= m_config.m_instantBreakOnHitHoleWithAngle;
+  } else if (contact.collider.object->tag == EditorConstants::Tags::INFINITE_TOWER_GROUND) {
+    threshold = m_config.m_groundForceThreshold;
+    breaks = force > threshold || uprightness <= m_config.m_instantBreakOnHitGroundWithAngle;
+  } else {
+    breaks = contact.body && force > threshold && contact.body->mass > m_config.m_minMassTolerance;
+  }
+  if (m_config.m_logCollisions)
+    Log::Write(LogType::Log,
+               Format("[Breakable] {0} | force: {1:F2} / threshold: {2:F2} | tilt: {3}° | collider: {4} (parent: {5}) | breaks: {6}",
+                      object->name, force, threshold, uprightness, contact.collider.object->name, above ? above->object->name : "none",
+                      breaks ? "True" : "False"));
   if (breaks) Break();
 }
 
 void Breakable::Break() {
   m_isBroken = true;
+  if (m_config.m_logBreaks) {
+    const Vec3 place = transform->Position();
+    Log::Write(LogType::Log, Format("[Breakable] {0} broke at ({1:F2}, {2:F2}, {3:F2})", object->name, place.x, place.y, place.z));
+  }
   const Ref<Transform> pieces = m_cachedReplacement->transform;
   if (transform->Parent()) pieces->SetParent(transform->Parent());
   pieces->SetPose(transform->Position(), transform->Rotation());

@@ -19,6 +19,7 @@ struct BreakableObjectsConfig {
   float m_minForceThreshold = 1, m_angleCheckInterval = 0.2f;
   int m_instantiationsPerFrame = 1;
   Ref<PhysicsMaterial> m_physicsMaterial;  // of the pieces
+  bool m_logCollisions = false, m_logBreaks = false;
   void Describe(Fields&);
 };
 

@@ -23,11 +23,13 @@ void FixMissingFallingObjectsService::Dispose() {
 }
 
 void FixMissingFallingObjectsService::OnGameStarted(const GameStartedSignal& signal) {
+  LogChannels::Debug.LogDebug("[FixMissingFallingObjectsService:OnGameStarted]");
   const Ptr<LevelsService> levels = ServiceLocator::FindGlobal<LevelsService>();
   const bool isPercent = std::any_of(signal.LevelGoals.begin(), signal.LevelGoals.end(),
                                      [](const Ref<ILevelGoalData>& goal) { return goal && goal->GoalType() == LevelGoalType::Percent; });
-  if (isPercent || (levels && levels->CurrentLevelNeedsToFixMissingCollectedObjects()))
-    Start(CheckMissingFallingObjects(m_cancellationTokenSource));
+  if (!isPercent && !(levels && levels->CurrentLevelNeedsToFixMissingCollectedObjects())) return;
+  LogChannels::Debug.LogDebug("[FixMissingFallingObjectsService:OnGameStarted] Service is needed");
+  Start(CheckMissingFallingObjects(m_cancellationTokenSource));
 }
 
 Task<> FixMissingFallingObjectsService::CheckMissingFallingObjects(Token token) {
@@ -46,8 +48,12 @@ Task<> FixMissingFallingObjectsService::CheckMissingFallingObjects(Token token) 
         one->ForceDisableObject(0);
       }
     }
-    if (co_await Quietly(Delay(CheckIntervalSeconds, Clock::Scaled, token))) co_return;
+    if (co_await Quietly(Delay(CheckIntervalSeconds, Clock::Scaled, token))) {
+      LogChannels::Debug.LogDebug("[FixMissingFallingObjectsService:CheckMissingFallingObjects] Operation canceled");
+      co_return;
+    }
   }
+  LogChannels::Debug.LogDebug("[!]CheckMissingFallingObjects: Finished");
 }
 
 }  // namespace game

@@ -6,6 +6,7 @@
 #include "game/hole/BreakableObjectsService.h"
 #include "game/hole/FallingObjectBehaviour.h"
 #include "game/hole/FallingObjectCharacterSelector.h"
+#include "game/hole/FallingObjectDestroyer.h"
 #include "game/hole/FixMissingFallingObjectsService.h"
 #include "game/hole/FleeingService.h"
 #include "game/hole/HighlightTrigger.h"
@@ -62,6 +63,10 @@ void RegisterHole() {
   Register<HoleTrigger>("HoleTrigger");
   Register<HoleTriggerFallingObjectCollector>("HoleTriggerFallingObjectCollector");
   Register<HoleTriggerOverlappingOtherHoles>("HoleTriggerOverlappingOtherHoles");
+  Register<HoleMovementCollisionsWorkaround>("HoleMovementCollisionsWorkaround");
+  Register<AutoRunTrigger>("AutoRunTrigger");
+  Register<FallingObjectDestroyer>("FallingObjectDestroyer");
+  Register<FallingObjectTriggerDestroyer>("FallingObjectTriggerDestroyer");
   Register<HoleJoystickControllerPhysicsBased>("HoleJoystickControllerPhysicsBased");
   Register<BotsConfig>("BotsConfig");
   Register<BotsAIConfig>("BotsAIConfig");

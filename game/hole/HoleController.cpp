@@ -1,6 +1,8 @@
 #include "game/hole/HoleController.h"
 
 #include "engine/device/Input.h"
+#include "engine/physics/Collider.h"
+#include "game/core/EditorConstants.h"
 #include "game/core/ServiceLocator.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/hole/HolePhysicsRevampConfig.h"
@@ -24,6 +26,12 @@ void HoleJoystickControllerPhysicsBased::OnStarted() {
   m_camera = FindFirst<CameraManager>();
   m_holeInitialY = transform->Position().y;
 }
+
+void HoleMovementCollisionsWorkaround::OnContact(const Contact& contact) {
+  if (contact.object.tag == EditorConstants::Tags::HOLE_MOVE) Physics::Ignore(contact.collider, *m_moveCollider);
+}
+
+void HoleMovementCollisionsWorkaround::Describe(Fields& f) { f(NAMED(m_moveCollider)); }
 
 // The on-screen joystick, or the arrow keys; at most 1 long.
 static Vec3 Steering() {

@@ -1,4 +1,8 @@
 #pragma once
+#include <functional>
+
+#include "engine/physics/ContactListener.h"
+#include "engine/physics/TriggerListener.h"
 #include "game/hole/Hole.h"
 
 namespace game {
@@ -19,6 +23,26 @@ public:
 
 protected:
   Ref<Hole> m_hole;
+};
+
+// Where holes touch, their bodies pass each other.
+class HoleMovementCollisionsWorkaround : public Component, public ContactListener {
+public:
+  void OnContact(const Contact&) override;
+  void Describe(Fields&) override;
+
+private:
+  Ref<Collider> m_moveCollider;
+};
+
+// A zone that ends what drives a hole by itself.
+class AutoRunTrigger : public Component, public TriggerListener {
+public:
+  std::function<void()> disableAutoRun;
+  void OnTriggerEnter(Collider& other) override { OnTriggerStay(other); }
+  void OnTriggerStay(Collider&) override {
+    if (disableAutoRun) disableAutoRun();
+  }
 };
 
 // The player's hand.

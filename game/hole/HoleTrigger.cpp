@@ -70,11 +70,18 @@ static Vec3 TurnUpright(const FallingObject& object) {
 void HoleTrigger::OnPhysicsStep() {
   constexpr float Patience = 0.8f, TurnSpeed = 3;
   std::map<Ref<FallingObjectBehaviour>, float> onRimFor;
-  for (const Ref<FallingObjectBehaviour>& behaviour : m_swallowingFoBehaviours) {
+  const Bounds mouth = m_capsuleCollider->WorldBounds();
+  for (const Ref<FallingObjectBehaviour>& behaviour : std::vector(m_swallowingFoBehaviours)) {
     if (!behaviour || behaviour->IsDestroyed() || behaviour->SwallowingHole != m_parentHole) continue;
     const FallingObject& object = *behaviour->FallingObject();
     const Bounds bounds = object.JoinedBounds();
-    if (object.RB->kinematic || object.Colliders.empty() || bounds.Max().y < 0) continue;
+    if (object.Colliders.empty() || bounds.Max().y < 0) continue;
+    if (glm::any(glm::greaterThan(glm::abs(bounds.center - mouth.center), bounds.extents + mouth.extents + 0.5f))) {
+      for (const Ref<Collider>& left : object.Colliders)  // one that changed its kind on the way may leave unnoticed
+        if (left) OnTriggerExit(*left);
+      continue;
+    }
+    if (object.RB->kinematic) continue;
     const auto known = m_onRimFor.find(behaviour);
     const float waited = onRimFor[behaviour] = (known == m_onRimFor.end() ? 0 : known->second) + Time::delta;
     if (waited < Patience) continue;
@@ -161,6 +168,12 @@ void HoleTrigger::ClearSwallowingFallingObjectBehaviour(FallingObjectBehaviour& 
   m_nearbyObjects.erase(&object);
   if (removeFromSwallowingFallingObjects) std::erase(m_swallowingFoBehaviours, Ref<FallingObjectBehaviour>(&behaviour));
   if (forgotten && m_parentHole->IsLocalPlayer) OnTriggerExitForLocalPlayer.Raise(object);
+}
+
+void HoleTrigger::TakeOver(FallingObjectBehaviour& behaviour) {
+  for (const Ref<Collider>& collider : behaviour.FallingObject()->Colliders)
+    if (collider && collider->object->layer == m_layerOnEnter) m_collidersThatWeSetOurLayerOnEnter.insert(collider);
+  m_swallowingFoBehaviours.push_back(&behaviour);
 }
 
 void HoleTrigger::ForceOnTriggerExitForAllNearbyColliders() {

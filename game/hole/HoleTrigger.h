@@ -25,6 +25,7 @@ public:
   void SetLayerOnEnter(int layer) { m_layerOnEnter = layer; }
   bool IsHoleCorked() const;
   void ClearSwallowingFallingObjectBehaviour(FallingObjectBehaviour&, bool removeFromSwallowingFallingObjects);
+  void TakeOver(FallingObjectBehaviour&);          // what falls into a hole that this one has eaten
   void ForceOnTriggerExitForAllNearbyColliders();  // lets go of everything
   void Respawn() { m_swallowingFoBehaviours.clear(); }
   void DebugRefreshCollectTriggerPosition();

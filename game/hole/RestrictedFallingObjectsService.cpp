@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Format.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/hole/Hole.h"
@@ -15,6 +16,7 @@ RestrictedFallingObjectsService::RestrictedFallingObjectsService(Ref<RestrictedF
 }
 
 void RestrictedFallingObjectsService::Dispose() {
+  LogChannels::Debug.LogDebug("[!] RestrictedFallingObjectsService.Dispose");
   BaseGameManager::OnLocalPlayerSetup().Remove(this, &RestrictedFallingObjectsService::OnLocalPlayerSetup);
   if (m_hole) m_hole->SizeChanged.Remove(this, &RestrictedFallingObjectsService::OnHoleSizeChanged);
 }
@@ -31,7 +33,8 @@ void RestrictedFallingObjectsService::OnLocalPlayerSetup(Hole& hole) {
   hole.SizeChanged.Add(this, &RestrictedFallingObjectsService::OnHoleSizeChanged);
 }
 
-void RestrictedFallingObjectsService::OnHoleSizeChanged(float) {
+void RestrictedFallingObjectsService::OnHoleSizeChanged(float size) {
+  LogChannels::Debug.LogDebug(Format("Hole size changed to {0}", size));
   if (!m_config) return;
   for (const RestrictedFallingObjectsConfig::Rule& rule : m_config->m_rules) {
     if (m_hole->Level < rule.requiredHoleLevel) continue;

@@ -59,6 +59,7 @@ void GameSessionService::OnHoleKilled(const HoleKilledSignal& signal) {
     falling->ReplaceSwallowingHole(*killer);
     falling->ForceHole(*killer);
     trigger.ClearSwallowingFallingObjectBehaviour(*falling, false);
+    killer->references.fallingObjectTrigger->TakeOver(*falling);
   }
   trigger.ClearSwallowingFoBehaviours();
 }
