@@ -89,7 +89,7 @@ void HoleTrigger::OnPhysicsStep() {
     const Vec3 inwards = glm::length(way) > 0.1f ? glm::normalize(way) : Vec3(0);
     const float missing = 3 + 0.1f * m_parentHole->Size - glm::dot(object.RB->Velocity(), inwards);
     if (missing > 0) object.RB->SetVelocity(object.RB->Velocity() + inwards * missing);
-    object.RB->SetAngularVelocity(TurnUpright(object) * TurnSpeed);
+    if (glm::length(way) < m_parentHole->Size / 2) object.RB->SetAngularVelocity(TurnUpright(object) * TurnSpeed);
   }
   m_onRimFor = std::move(onRimFor);
 }
