@@ -1,6 +1,7 @@
 #include "game/app/RankManager.h"
 
 #include "game/app/PlayerData.h"
+#include "game/meta/AchievementManager.h"
 
 namespace game {
 
@@ -13,9 +14,12 @@ void RankManager::CalculatePlayerRank() {
     ++CachedRank;
   }
   const int last = references.ranks.empty() ? 0 : references.ranks.back().xpRequired;
-  if (last <= 0 || CachedXp < last) return;
-  CachedRank = int(references.ranks.size()) + CachedXp / last;
-  CachedXp %= last;
+  if (last > 0 && CachedXp >= last) {
+    CachedRank = int(references.ranks.size()) + CachedXp / last;
+    CachedXp %= last;
+  }
+  if (const Ref<AchievementManager> achievements = FindFirst<AchievementManager>())
+    achievements->SetPersistentData(AchievementKeys::Rank, CachedRank);
 }
 
 void RankManager::SetRank(int rank) {

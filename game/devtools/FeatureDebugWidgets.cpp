@@ -152,6 +152,14 @@ void WinStreakBonusDebugWidget::Refresh() {
   m_stepsSlider->max = float(std::max(1, m_service->StepsCount() - 1));
   m_stepsSlider->SetValueSilently(float(m_service->CurrentStep()));
   m_stepsText->text = Format("Step: {0}/{1}", m_service->CurrentStep(), m_service->StepsCount() - 1);
+  const int steps = m_service->StepsCount();
+  while (!m_stepMarkers.empty() && int(m_stepMarkers.size()) < steps)
+    m_stepMarkers.push_back(
+        Instantiate(m_stepMarkers.back()->object, {.parent = m_stepMarkers.back()->Parent()})->transform.As<RectTransform>());
+  for (int i = 0; i < int(m_stepMarkers.size()); ++i) {
+    m_stepMarkers[i]->object->SetActive(i < steps);
+    if (i < steps) MoveTo(*m_stepMarkers[i], float(i) / float(std::max(1, steps - 1)), float(i) / float(std::max(1, steps - 1)));
+  }
   m_maxWinStreakText->text = Format("Best: {0}", data.MaxWinStreak);
   m_rewardsText->text.clear();
   if (!m_service->StepsCount()) return;
@@ -170,6 +178,7 @@ void WinStreakBonusDebugWidget::Refresh() {
 void WinStreakBonusDebugWidget::Describe(Fields& f) {
   f(NAMED(m_winStreakSlider))(NAMED(m_stepsSlider))(NAMED(m_winStreakText))(NAMED(m_stepsText))(NAMED(m_rewardsText));
   f(NAMED(m_maxWinStreakText))(NAMED(m_resetMaxWinStreakButton))(NAMED(m_winButton))(NAMED(m_loseButton));
+  f(NAMED(m_stepMarkers));
 }
 
 }  // namespace game

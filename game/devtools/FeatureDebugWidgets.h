@@ -52,6 +52,7 @@ private:
   Ref<Slider> m_winStreakSlider, m_stepsSlider;
   Ref<Text> m_winStreakText, m_stepsText, m_rewardsText, m_maxWinStreakText;
   Ref<Button> m_resetMaxWinStreakButton, m_winButton, m_loseButton;
+  std::vector<Ref<RectTransform>> m_stepMarkers;  // on the steps' bar; the last one is copied when there are more steps
   Ptr<WinStreakBonusService> m_service;
 };
 

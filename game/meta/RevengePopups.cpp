@@ -61,7 +61,9 @@ void RevengeSwitchWidget::Initialize(RevengeAttackData& attack) {
 template <class Row> static Ref<Row> AddRow(Ref<SceneObject> model, Ref<Transform> parent, RevengeAttackData& attack) {
   const Ref<Row> row = Instantiate(model, {.parent = parent})->template Get<Row>();
   row->Initialize(attack);
-  if (const auto clock = ServiceLocator::FindGlobal<ITimeService>(); clock && attack.Data->LastAttackTimeUnix != 0)
+  const auto clock = ServiceLocator::FindGlobal<ITimeService>();
+  if (!clock) LogChannels::Debug.LogError("TimeService not found");
+  if (clock && attack.Data->LastAttackTimeUnix != 0)
     row->SetLastAttackTimeText(std::max<int64_t>(clock->CurrentUnixTimeSeconds() - attack.Data->LastAttackTimeUnix, 0));
   return row;
 }

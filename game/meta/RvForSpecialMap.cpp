@@ -1,5 +1,7 @@
 #include "game/meta/RvForSpecialMap.h"
 
+#include <algorithm>
+
 #include "engine/device/Preferences.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -10,6 +12,8 @@
 #include "game/app/TimeFormattingUtils.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
+#include "game/home/HomeConfigs.h"
+#include "game/home/PregamePopup.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/MapManager.h"
 #include "game/levels/StageProgressionController.h"
@@ -19,6 +23,7 @@
 #include "game/publisher/OptimizationCustomEventTrackerWrapper.h"
 #include "game/ui/RVButton.h"
 #include "game/ui/SpecialOfferTimer.h"
+#include "game/ui/UIAnimator.h"
 
 namespace game {
 
@@ -104,11 +109,21 @@ bool RvForSpecialModeService::ShouldShow() const {
 // ---- The popups
 
 void RvForSpecialPopup::Describe(Fields& f) {
-  f(NAMED(m_previewImage))(NAMED(m_rvButton))(NAMED(m_skipButton));
+  f(NAMED(m_previewImage))(NAMED(m_rvButton))(NAMED(m_skipButton))(NAMED(m_skipButtonAnimator))(NAMED(m_skipButtonDecreasedDelay));
   UIPopupOf::Describe(f);
 }
 
-void RvForSpecialPopup::OnInitialize() { m_rvButton->HandleSkipItInventoryTransactionBeforeRVCallback(true); }
+void RvForSpecialPopup::OnInitialize() {
+  m_rvButton->HandleSkipItInventoryTransactionBeforeRVCallback(true);
+  if (!m_skipButtonAnimator || !ABTestLoader::GetRemoteConfig<HomeScreenConfig>()->EnableFrictionReductionFeatures) return;
+  std::vector<Ptr<UIAnimation>> animations = m_skipButtonAnimator->ShowSequence.Animations();
+  std::erase(animations, nullptr);
+  if (animations.empty()) return;
+  float first = animations[0]->BaseConfig().Delay();
+  for (const Ptr<UIAnimation>& animation : animations) first = std::min(first, animation->BaseConfig().Delay());
+  for (const Ptr<UIAnimation>& animation : animations)
+    animation->BaseConfig().SetDelay(animation->BaseConfig().Delay() - first + m_skipButtonDecreasedDelay);
+}
 
 void RvForSpecialPopup::Offer(const std::string& trackingId) {
   m_rvButton->RVTrackingId = trackingId;
@@ -130,6 +145,7 @@ void RvForSpecialPopup::OnLoseFocus() {
 void RvForSpecialPopup::OnClicked(RVButton& button) {
   TrackOffered(true);
   OptimizationCustomEventTrackerWrapper::TrackClickEvent(button.RVTrackingId, true);
+  TrackPlay();
 }
 
 void RvForSpecialPopup::OnCompleted(RVButton&, bool success) {
@@ -171,6 +187,8 @@ void RvForSpecialMapPopup::OnOpenPreAnimation() {
 
 void RvForSpecialMapPopup::TrackOffered(bool picked) { OptimizationCustomEventTrackerWrapper::TrackRVMapOffered(CurrentMapId(), picked); }
 
+void RvForSpecialMapPopup::TrackPlay() const { PregameAnalytics::SendPlayPressed(PregameAnalytics::PregameSourceType::special_levels); }
+
 void RvForSpecialMapPopup::Accept() {
   MapManager& maps = *MapManager::Instance();
   maps.SpecialMap = maps.GetMapWithId(CurrentMapId());
@@ -204,6 +222,8 @@ void RvForSpecialModePopup::OnOpenPreAnimation() {
 void RvForSpecialModePopup::TrackOffered(bool picked) {
   OptimizationCustomEventTrackerWrapper::TrackRVGameModeOffered(CurrentModeId(), picked);
 }
+
+void RvForSpecialModePopup::TrackPlay() const { PregameAnalytics::SendPlayPressed(PregameAnalytics::PregameSourceType::special_modes); }
 
 void RvForSpecialModePopup::Accept() {
   GameModeManager& modes = *GameModeManager::Instance();

@@ -15,6 +15,7 @@ namespace game {
 
 class RVButton;
 class SpecialOfferTimer;
+class UIAnimator;
 
 // How an offer before a match ended.
 struct RewardedVideoBasedPopupCallbackInfo {
@@ -82,6 +83,7 @@ protected:
   void OnBackButton() override { OnSkip(); }
   void Offer(const std::string& trackingId);
   virtual void TrackOffered(bool picked) = 0;
+  virtual void TrackPlay() const = 0;
   virtual void Accept() = 0;  // the video was watched
   Ref<Image> m_previewImage;
   Ref<RVButton> m_rvButton;
@@ -92,6 +94,8 @@ private:
   void OnSkip();
   void Answer(bool skip, bool success);
   Ref<Button> m_skipButton;
+  Ref<UIAnimator> m_skipButtonAnimator;      // it comes later than the rest
+  float m_skipButtonDecreasedDelay = 0.25f;  // where the way into the match is short
 };
 
 class RvForSpecialMapPopup : public RvForSpecialPopup {
@@ -102,6 +106,7 @@ public:
 private:
   void OnOpenPreAnimation() override;
   void TrackOffered(bool picked) override;
+  void TrackPlay() const override;
   void Accept() override;
   std::string CurrentMapId() const { return m_service->GetMapId(m_service->CurrentMapIndex()); }
   Ref<LocalizedText> m_mapNameText;
@@ -115,6 +120,7 @@ public:
 private:
   void OnOpenPreAnimation() override;
   void TrackOffered(bool picked) override;
+  void TrackPlay() const override;
   void Accept() override;
   std::string CurrentModeId() const { return m_service->GetModeId(m_service->CurrentModeIndex()); }
   Ref<LocalizedText> m_modeNameText, m_modeDescriptionText;

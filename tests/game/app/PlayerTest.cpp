@@ -86,7 +86,8 @@ TEST_F(PlayerTest, BotsComeBackOnlyWhenAllHaveBeenThere) {
 }
 
 TEST_F(PlayerTest, ExperienceGivesARankWithoutEnd) {
-  Write("ranks", R"({"RankManager": {"references": {"ranks": [{"xpRequired": 100}, {"xpRequired": 200}, {"xpRequired": 300}]}}})");
+  Write("ranks", R"({"RankManager": {"references": {"ranks": [{"xpRequired": 100}, {"xpRequired": 200}, {"xpRequired": 300}]}},
+    "AchievementManager": {}})");
   PlayerData::Instance()->Xp = 1000;
   const Ref<RankManager> ranks = Instantiate(Assets::Load<SceneObject>("ranks"))->Get<RankManager>();
   ranks->CalculatePlayerRank();
@@ -96,6 +97,7 @@ TEST_F(PlayerTest, ExperienceGivesARankWithoutEnd) {
   EXPECT_EQ(std::make_pair(ranks->CachedRank, ranks->CachedXp), std::make_pair(2, 50));
   ranks->ReduceRank();
   EXPECT_EQ(PlayerData::Instance()->Xp, 100);
+  EXPECT_EQ(Preferences::GetInt("Rank"), 1) << "told to the achievements";
 }
 
 TEST_F(PlayerTest, ProgressFromTheCloudAsksForARestartOnce) {
