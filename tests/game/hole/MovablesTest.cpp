@@ -7,6 +7,7 @@
 #include "game/hole/Hole.h"
 #include "game/hole/MovableManager.h"
 #include "game/hole/MovableSplineAdapter.h"
+#include "game/liveops/LiveOpsObjectsSpawners.h"
 #include "game/match/GameManager.h"
 #include "tests/GameTest.h"
 
@@ -55,6 +56,27 @@ protected:
   }
   Ptr<GameSessionService> session;
 };
+
+TEST_F(MovablesTest, WhatIsHuntedComesAfterThePlayer) {
+  const Ref<Hole> player = MakePlayer({30, 0, 30}, 3);
+  const auto spawners = Make(R"({"LiveOpsObjectsSpawners": {}, "/Here": {"is": "city/paths/street"},
+    "/Far": {"is": "city/paths/street", "at": [400, 0, 0], "Collider": {"size": [100, 40, 100], "center": [0, -20, 0]}},
+    "/People": {"MovableManager": {"movableSets": [{"setName": "People", "carries": "city/moves/Walker", "movablePrefabs": ["city/person"],
+      "splines": ["#Here", "#Far"], "initialPerSpline": 0, "setMaxObjects": true, "maxObjects": 0}]}}})")
+                            ->Get<LiveOpsObjectsSpawners>();
+  Frames(2);
+  std::vector<Ref<SceneObject>> things(3);
+  for (Ref<SceneObject>& thing : things)
+    ASSERT_TRUE(spawners->TrySpawn(LiveOpsEventSpawnerType::SmallObjects, {Assets::Load<SceneObject>("liveops/Duck")}, thing));
+  for (const float x : {30, 430}) {
+    player->HoleMovementTransform()->SetPosition({x, 0, 30});
+    Pass(1);
+    for (const Ref<SceneObject>& thing : things) {
+      ASSERT_TRUE(thing);
+      EXPECT_LT(glm::distance(thing->transform->Position(), player->CurrentPosition()), 90);
+    }
+  }
+}
 
 TEST_F(MovablesTest, WhoWasEatenIsSentAgainAndTheCapHolds) {
   Send(R"("setName": "People", "initialPerSpline": 5, "minSpawnTime": 0.1, "maxSpawnTime": 0.1, "setMaxObjects": true, "maxObjects": 8,
