@@ -157,9 +157,9 @@ private:
     Input::Release();
     for (int i = 0; i < 60; ++i) Frame();
     if (const Ref<LiveOpsEventScheduler> hunts = LiveOpsEventScheduler::Instance(); hunts && hunts->Enabled())
-      for (const LiveOpsEventDataPtr& hunt : hunts->GetAllEventDataInProgress()) {  // a fair share of what stands in the street
+      for (const LiveOpsEventDataPtr& hunt : hunts->GetAllEventDataInProgress()) {  // more than stand in the street at once: they come anew
         const LiveOpsEventConfigPtr config = LiveOpsConfig::Instance().TryGetConfigFor(hunt->EventId);
-        hunt->LocalPlayer->TempCounter = config->MaxNumberOfSpawnedObjects() * Setting("HUNTED", 25) / 100;
+        hunt->LocalPlayer->TempCounter = config->MaxNumberOfSpawnedObjects() * Setting("HUNTED", 60) / 100;
       }
     const Ref<StageProgressionController> stages = StageProgressionController::Instance();
     if (win)

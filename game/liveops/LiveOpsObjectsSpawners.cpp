@@ -1,9 +1,13 @@
 #include "game/liveops/LiveOpsObjectsSpawners.h"
 
 #include <algorithm>
+#include <limits>
+#include <optional>
 
 #include "engine/base/Random.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "engine/render/View.h"
 #include "game/core/CollectionExtensions.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
@@ -54,7 +58,8 @@ bool LiveOpsObjectsSpawners::TryGetSpawner(LiveOpsEventSpawnerType type, Ref<Sce
   if (!points) throw Error("type: there is no place for " + EnumName(type));
   if (points->empty() && points != &overBuildingsObjectsSpawners && m_foundPoints.insert(points).second)
     *points = FindPlaces(points == &smallObjectsSpawners ? 0.9f : points == &mediumObjectsSpawners ? 1.6f : 2.4f);
-  if (m_foundPoints.contains(points) && (spawner = FindPlaceNearPlayer(*points))) return true;
+  float mostDistance = 0;
+  if (m_foundPoints.contains(points) && (spawner = FindPlaceNearPlayer(*points, mostDistance))) return true;
   for (size_t i = 0; i < points->size(); ++i) {
     const size_t place = (size_t(index) + i) % points->size();
     if (takenSpawnPoints.contains((*points)[place].Get())) continue;
@@ -70,17 +75,23 @@ static Ref<Hole> Player() {
   return ServiceLocator::TryGetSceneService(session) ? session->CurrentHole : Ref<Hole>();
 }
 
-static constexpr float Reach = 45;  // this far beyond what the player sees, he may meet a thing soon
-static float SightOf(const Hole& player) { return 10 + 2.5f * player.Size; }
+static constexpr float Reach = 40;  // this far beyond what the player sees, he may meet a thing soon
 
-Ref<SceneObject> LiveOpsObjectsSpawners::FindPlaceNearPlayer(const Points& points) const {
+Ref<SceneObject> LiveOpsObjectsSpawners::FindPlaceNearPlayer(const Points& points, float& mostDistance) const {
   const Ref<Hole> player = Player();
   if (!player) return {};
-  const float sight = SightOf(*player);
+  const std::optional<View> view = Camera::Main() ? std::optional<View>(*Camera::Main()) : std::nullopt;
+  std::vector<std::pair<float, Ref<SceneObject>>> unseen;
+  float nearest = std::numeric_limits<float>::max();
   for (const Ref<SceneObject>& point : points) {
-    const float distance = glm::distance(point->transform->Position(), player->CurrentPosition());
-    if (distance > sight && distance < sight + Reach && !takenSpawnPoints.contains(point.Get())) return point;
+    const Vec3 place = point->transform->Position();
+    if (takenSpawnPoints.contains(point.Get()) || (view && view->Shows(place, 1))) continue;
+    unseen.emplace_back(glm::distance(place, player->CurrentPosition()), point);
+    nearest = std::min(nearest, unseen.back().first);
   }
+  mostDistance = nearest + Reach;
+  for (const auto& [distance, point] : unseen)
+    if (distance <= mostDistance) return point;
   return {};
 }
 
@@ -90,20 +101,22 @@ void LiveOpsObjectsSpawners::OnFrame() {
   m_untilCheck = 0.5f;
   const Ref<Hole> player = Player();
   if (!player) return;
-  const float tooFar = SightOf(*player) + 1.5f * Reach;
-  for (const Points* points : m_foundPoints)
+  for (const Points* points : m_foundPoints) {
+    float mostDistance = 0;
+    Ref<SceneObject> nearer = FindPlaceNearPlayer(*points, mostDistance);
     for (const Ref<SceneObject>& point : *points) {
+      if (!nearer) break;
       if (point->transform->ChildCount() == 0) continue;
       const Ref<Transform> thing = point->transform->Child(0);
-      if (glm::distance(thing->Position(), player->CurrentPosition()) < tooFar) continue;
-      const Ref<SceneObject> nearer = FindPlaceNearPlayer(*points);
-      if (!nearer) break;
+      if (glm::distance(thing->Position(), player->CurrentPosition()) < mostDistance + Reach / 2) continue;
       takenSpawnPoints.erase(point.Get());
       takenSpawnPoints.insert(nearer.Get());
       thing->SetParent(nearer->transform);
       thing->SetLocalPosition({});
       thing->SetLocalRotation(Quat(1, 0, 0, 0));
+      nearer = FindPlaceNearPlayer(*points, mostDistance);
     }
+  }
 }
 
 LiveOpsObjectsSpawners::Points LiveOpsObjectsSpawners::FindPlaces(float radius) const {

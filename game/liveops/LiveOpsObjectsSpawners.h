@@ -24,7 +24,8 @@ private:
   void OnFrame() override;
   bool TryGetSpawner(LiveOpsEventSpawnerType, Ref<SceneObject>& spawner);
   Points FindPlaces(float radius) const;
-  Ref<SceneObject> FindPlaceNearPlayer(const Points&) const;  // none: all there are taken
+  // Just out of his sight; none: all there are taken. mostDistance: how far away such places may be.
+  Ref<SceneObject> FindPlaceNearPlayer(const Points&, float& mostDistance) const;
   bool SpawnMovableObject(const Ref<SceneObject>& original, Ref<SceneObject>& spawnedObject);
   void OnCollectItem(FallingObject&);
   Points smallObjectsSpawners, mediumObjectsSpawners, bigObjectsSpawners, overBuildingsObjectsSpawners;
