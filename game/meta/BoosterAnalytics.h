@@ -20,7 +20,9 @@ struct BoosterAnalyticsParameters {  // how boosters came in
   int count = 0;
   std::string type;  // may be none
   static constexpr sdk::TransactionType transaction_type = sdk::TransactionType::In;
+  static constexpr sdk::ItemType item_type = sdk::ItemType::consumable;
   static constexpr const char *sub_item_type = "booster", *source = "boosters";
+  sdk::ItemTransactionInfo item_info() const { return {item ? EnumName(*item) : "", item_type}; }
 };
 
 struct BoosterAnalyticsExtension {

@@ -116,9 +116,8 @@ void PregamePopup_PlayerAttack_WinStreakBonus::Describe(Fields& f) {
   PregamePopup_PlayerAttack::Describe(f);
 }
 
-void PregamePopup_PlayerAttack_WinStreakBonus::OnRefresh() {
-  PregamePopup_PlayerAttack::OnRefresh();
-  if (m_streak) m_streak->SetupWidgetForCurrentStepAndLevel(false, [this] { OnPlayClick(); });
+void PregamePopup_PlayerAttack_WinStreakBonus::SetDifficulty(LevelDifficulty difficulty) {
+  if (m_streak) m_streak->SetupWidgetForCurrentStepAndLevel(IsHard(difficulty), [this] { OnPlayClick(); });
 }
 
 // ---- The first time

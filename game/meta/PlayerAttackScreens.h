@@ -58,10 +58,9 @@ class PregamePopup_PlayerAttack_WinStreakBonus : public PregamePopup_PlayerAttac
 public:
   void Describe(Fields&) override;
 
-protected:
-  void OnRefresh() override;
-
 private:
+  using PregamePopup_PlayerAttack::SetDifficulty;
+  void SetDifficulty(LevelDifficulty) override;
   Ref<WinStreakBonusWidget> m_streak;
 };
 
