@@ -10,6 +10,7 @@
 #include "game/economy/ResourceViewFactory.h"
 #include "game/feel/SoundManager.h"
 #include "game/hole/FallingObject.h"
+#include "game/match/BaseGameManager.h"
 #include "game/ui/UIRoot.h"
 #include "game/ui/UIService.h"
 
@@ -64,6 +65,7 @@ void LiveOpsGameplayHUD::OnStarted() {
   m_liveOpsEventScheduler = LiveOpsEventScheduler::Instance();
   if (!m_liveOpsEventScheduler || !m_liveOpsEventScheduler->Enabled()) return;
   m_liveOpsEventScheduler->OnCollectItem.Add(this, &LiveOpsGameplayHUD::OnCollectObject);
+  BaseGameManager::OnCollect().Add(this, &LiveOpsGameplayHUD::Replace);
   if (const auto signals = ServiceLocator::FindGlobal<SignalService>())
     signals->ObserveSignal<LiveOpsGameplayJoinEventSignal>(this, &LiveOpsGameplayHUD::OnLiveOpsGameplayJoinEvent);
   spawner = FindFirst<LiveOpsObjectsSpawners>();
@@ -137,13 +139,18 @@ void LiveOpsGameplayHUD::ApplySeasonalThemeIfNeeded(SceneObject& thing) {
   if (m_seasonalHat && falling && falling->ChristmasHatPivot) Instantiate(m_seasonalHat, {.parent = falling->ChristmasHatPivot});
 }
 
-void LiveOpsGameplayHUD::OnCollectObject(FallingObject& thing) {
-  for (auto& [id, running] : allEvents) {
-    if (running.config->Setting.TargetUniqueObjectId != thing.UniqueObjectTag) continue;
-    if (running.config->Setting.Respawn) {
+void LiveOpsGameplayHUD::Replace(int, FallingObject& thing) {  // whoever has eaten it: else rivals would end the hunt
+  if (!thing.LiveOpsItem) return;
+  for (auto& [id, running] : allEvents)
+    if (running.config->Setting.Respawn && running.config->Setting.TargetUniqueObjectId == thing.UniqueObjectTag) {
       --running.spawnedCount;
       Start(SpawnMissingObjectsForEvent(running.config));
     }
+}
+
+void LiveOpsGameplayHUD::OnCollectObject(FallingObject& thing) {
+  for (auto& [id, running] : allEvents) {
+    if (running.config->Setting.TargetUniqueObjectId != thing.UniqueObjectTag) continue;
     LiveOpsEventDataPtr event;
     if (m_liveOpsEventScheduler->TryGetEventDataFor(*running.config, event) && running.counter)
       running.counter->SetCounter(event->LocalPlayer->TempCounter);

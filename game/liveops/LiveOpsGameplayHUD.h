@@ -48,6 +48,7 @@ private:
   void Init();
   void OnLiveOpsGameplayJoinEvent(const LiveOpsGameplayJoinEventSignal&) { Init(); }
   void OnCollectObject(FallingObject&);
+  void Replace(int holeId, FallingObject&);
   Task<> SpawnObjects();
   Task<bool> LoadSeasonalThemeAssets();
   Task<> SpawnMissingObjectsForEvent(LiveOpsEventConfigPtr);

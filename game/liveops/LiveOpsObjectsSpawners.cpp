@@ -8,13 +8,14 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/render/View.h"
+#include "engine/scene/PerRun.h"
 #include "game/core/CollectionExtensions.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/hole/FallingObject.h"
 #include "game/hole/Hole.h"
 #include "game/hole/MovableSplineAdapter.h"
-#include "game/liveops/LiveOpsEventScheduler.h"
+#include "game/match/BaseGameManager.h"
 #include "game/match/GameSessionService.h"
 
 namespace game {
@@ -30,8 +31,7 @@ void LiveOpsObjectsSpawners::OnStarted() {
   if (!movableManager) movableManager = FindFirst<MovableManager>();
   for (Points* points : {&smallObjectsSpawners, &mediumObjectsSpawners, &bigObjectsSpawners, &overBuildingsObjectsSpawners})
     FisherYatesRandom::Shuffle_Fisher_Yates(*points);
-  if (const Ref<LiveOpsEventScheduler> scheduler = LiveOpsEventScheduler::Instance())
-    scheduler->OnCollectItem.Add(this, &LiveOpsObjectsSpawners::OnCollectItem);
+  BaseGameManager::OnCollect().Add(this, &LiveOpsObjectsSpawners::OnCollect);
   OnSpawnerInstantiated().Raise();
 }
 
@@ -166,7 +166,8 @@ bool LiveOpsObjectsSpawners::SpawnMovableObject(const Ref<SceneObject>& original
   return true;
 }
 
-void LiveOpsObjectsSpawners::OnCollectItem(FallingObject& thing) {
+void LiveOpsObjectsSpawners::OnCollect(int, FallingObject& thing) {  // also when a rival has eaten it
+  if (!thing.LiveOpsItem) return;
   if (const Ref<Transform> parent = thing.transform->Parent()) takenSpawnPoints.erase(parent->object.Get());
 }
 

@@ -27,7 +27,7 @@ private:
   // Just out of his sight; none: all there are taken. mostDistance: how far away such places may be.
   Ref<SceneObject> FindPlaceNearPlayer(const Points&, float& mostDistance) const;
   bool SpawnMovableObject(const Ref<SceneObject>& original, Ref<SceneObject>& spawnedObject);
-  void OnCollectItem(FallingObject&);
+  void OnCollect(int holeId, FallingObject&);
   Points smallObjectsSpawners, mediumObjectsSpawners, bigObjectsSpawners, overBuildingsObjectsSpawners;
   Ref<MovableManager> movableManager;  // none: the scene's
   std::set<const SceneObject*> takenSpawnPoints;
