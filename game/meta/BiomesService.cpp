@@ -46,6 +46,7 @@ int BiomesService::GetLastBiomeUnlockedLevel() const {
 }
 
 std::pair<Biome, int> BiomesService::GetNextLevelWithNewBiomeToUnlock() const {
+  if (GameData::MainListGameCount() == 0) return {Biome::None, -1};  // the first levels lie in the first world: that's no news
   for (auto [biome, level] : m_unlockedBiomesAtLevel)
     if (level > GameData::MainListGameCount() - 1) return {biome, level};
   return {Biome::None, -1};
