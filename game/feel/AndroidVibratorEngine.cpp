@@ -5,9 +5,15 @@
 namespace game {
 using sdk::JavaObject;
 
+static int ReadVersion() {
+  int version = -1;
+  Guard("the device's version", [&] { version = sdk::JavaClass("android.os.Build$VERSION")->Call<int32_t>("SDK_INT"); });
+  return version;
+}
+
 AndroidVibratorEngine::AndroidVibratorEngine() {
   if (sdk::javaClasses.empty()) return;  // nothing to ask, as in most tests
-  Guard("the device's version", [&] { androidSDKVersion = sdk::JavaClass("android.os.Build$VERSION")->Call<int32_t>("SDK_INT"); });
+  androidSDKVersion = ReadVersion();
   Guard("the vibrator", [&] {
     const auto service = sdk::JavaActivity()->Call<std::shared_ptr<JavaObject>>("getSystemService", std::string("vibrator"));
     if (!service || !service->Call<bool>("hasVibrator")) return;
@@ -54,6 +60,7 @@ void AndroidVibratorEngine::TriggerHaptic(HapticForce force) {
 
 AndroidHapticEngine::AndroidHapticEngine() {
   if (sdk::javaClasses.empty()) return;
+  androidSDKVersion = ReadVersion();
   Guard("the window's vibrations", [&] {
     const std::shared_ptr<JavaObject> activity = sdk::JavaActivity();
     const auto view = activity->Call<std::shared_ptr<JavaObject>>("getWindow")->Call<std::shared_ptr<JavaObject>>("getDecorView");

@@ -6,13 +6,18 @@
 
 namespace game {
 
+class IAndroidHapticEngine : public IHapticEngine {
+public:
+  virtual int AndroidSDKVersion() const = 0;  // -1: it can't be read
+};
+
 // Drives the system's vibrator: with its own effects where it has them, else with short pulses.
-class AndroidVibratorEngine : public IHapticEngine {
+class AndroidVibratorEngine : public IAndroidHapticEngine {
 public:
   AndroidVibratorEngine();
   bool IsSupported() const override { return bool(vibrator); }
   bool Enabled() const { return HapticFeedbackSwitch::Enabled() && IsSupported(); }
-  int AndroidSDKVersion() const { return androidSDKVersion; }  // -1: it can't be read
+  int AndroidSDKVersion() const override { return androidSDKVersion; }
   void TriggerHaptic(HapticForce) override;
 
 private:
@@ -23,15 +28,17 @@ private:
 };
 
 // Plays what the system's own buttons play, on the window. HapticFeedback prefers the vibrator.
-class AndroidHapticEngine : public IHapticEngine {
+class AndroidHapticEngine : public IAndroidHapticEngine {
 public:
   AndroidHapticEngine();
   bool IsSupported() const override { return bool(sourceView); }
   bool Enabled() const { return HapticFeedbackSwitch::Enabled() && IsSupported(); }
+  int AndroidSDKVersion() const override { return androidSDKVersion; }
   static int32_t GetLegacyConstant(HapticForce);
   void TriggerHaptic(HapticForce) override;
 
 private:
+  int androidSDKVersion = -1;
   std::shared_ptr<sdk::JavaObject> sourceView;  // none: the device can't vibrate
 };
 

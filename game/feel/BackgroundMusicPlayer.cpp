@@ -1,7 +1,9 @@
 #include "game/feel/BackgroundMusicPlayer.h"
 
+#include <algorithm>
 #include <cmath>
 
+#include "engine/base/Time.h"
 #include "engine/device/Application.h"
 #include "game/app/PlayerData.h"
 #include "game/core/LogChannels.h"
@@ -24,14 +26,22 @@ bool BackgroundMusicPlayer::FadeMusic(float volume, float duration, bool stopPla
   if (std::abs(volume - _targetVolume) < 1e-6f) return false;
   if (volume > 0 && !_audioSource->IsPlaying() && IsMusicOn()) _audioSource->Play();
   _targetVolume = volume;
-  if (_fadeTween) _fadeTween->Kill();
-  const auto end = [this, stopPlayingOnFadeToZero] {
-    if (!stopPlayingOnFadeToZero || _audioSource->volume > 0) return;
-    LogChannels::BackgroundMusic.LogDebug("Music stopped playing as volume was set to 0.");
-    _audioSource->Stop();
-  };
-  _fadeTween = Tween::To(PropertyOf(*_audioSource, &AudioSource::volume), volume, duration, {.clock = Clock::Unscaled, .onComplete = end});
+  _stopsAtZero = stopPlayingOnFadeToZero;
+  _fadeLeft = std::max(duration, 0.001f);
   return true;
+}
+
+// A frame that loads a scene takes long: a fade that went by the clock would be cut there.
+void BackgroundMusicPlayer::OnFrame() {
+  if (_fadeLeft <= 0) return;
+  const float seconds = std::min(Time::unscaledDelta, 0.05f);
+  _audioSource->volume += (_targetVolume - _audioSource->volume) * std::min(seconds / _fadeLeft, 1.f);
+  _fadeLeft -= seconds;
+  if (_fadeLeft > 0) return;
+  _audioSource->volume = _targetVolume;
+  if (!_stopsAtZero || _targetVolume > 0) return;
+  LogChannels::BackgroundMusic.LogDebug("Music stopped playing as volume was set to 0.");
+  _audioSource->Stop();
 }
 
 void BackgroundMusicPlayer::PlayMusic(float volume, float duration, bool force) {
@@ -51,7 +61,7 @@ void BackgroundMusicPlayer::PlayMusicImmediately() {
 }
 
 void BackgroundMusicPlayer::SetVolumeNow(float volume) {
-  if (_fadeTween) _fadeTween->Kill();
+  _fadeLeft = 0;
   _audioSource->volume = _targetVolume = volume;
 }
 

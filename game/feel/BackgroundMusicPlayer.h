@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/audio/AudioSource.h"
-#include "engine/motion/Tween.h"
+#include "engine/base/Wait.h"
 
 namespace game {
 using namespace engine;
@@ -20,12 +20,13 @@ public:
 
 private:
   void OnCreated() override;
+  void OnFrame() override;
   void SetVolumeNow(float volume);
   static bool IsMusicOn();
   Task<> StartNextFrame();
   Ref<AudioSource> _audioSource;
-  float _targetVolume = 0;
-  Ptr<Tween> _fadeTween;
+  float _targetVolume = 0, _fadeLeft = 0;  // seconds
+  bool _stopsAtZero = false;
 };
 
 }  // namespace game

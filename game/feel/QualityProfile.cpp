@@ -70,8 +70,11 @@ Vec2 QualityProfileUtils::GetNativeResolution(NativeResolutionSource source) {
 }
 
 void QualityProfileUtils::AdjustScreenResolution(int maxSize, Vec2 original) {
-  const float longer = std::max(original.x, original.y), now = std::min(float(maxSize), std::floor(longer));
-  Screen::SetSize({int(std::lround(original.x * now / longer)), int(std::lround(original.y * now / longer))});
+  const float longer = std::min(float(maxSize), std::floor(std::max(original.x, original.y)));
+  if (original.x > original.y)
+    Screen::SetSize({int(longer), int(original.y / original.x * longer)});
+  else
+    Screen::SetSize({int(original.x / original.y * longer), int(longer)});
 }
 
 // ---- Shaders

@@ -140,6 +140,7 @@ TEST_F(SoundTest, DevicesVibrateAsWellAsTheyCan) {
   EXPECT_EQ(played(29, HapticForce::Heavy), sdk::JavaValue(std::shared_ptr<sdk::JavaObject>(effect)));
   EXPECT_EQ(played(29, HapticForce::Vibrate), sdk::JavaValue(int64_t(500)));
   AndroidHapticEngine().TriggerHaptic(HapticForce::Light);
+  EXPECT_EQ(AndroidHapticEngine().AndroidSDKVersion(), 29);
   EXPECT_EQ(view->calls.back().second.at(0), sdk::JavaValue(int32_t(4)));
   sdk::javaClasses = installed;
 }
