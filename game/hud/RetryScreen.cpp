@@ -1,5 +1,7 @@
 #include "game/hud/RetryScreen.h"
 
+#include <algorithm>
+
 #include "game/core/ServiceLocator.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/feel/SoundManager.h"
@@ -19,9 +21,16 @@ void RetryScreen::OnOpenPreAnimation() {
   m_uiState->SetState(lives && lives->IsActive() ? "LifeLost" : energy && energy->IsActive() ? "EnergyCost" : "Default");
 }
 
-void RetryScreen::OnRefresh() {
+static bool CanTakeSomeAlong() {
   const auto boosters = ServiceLocator::FindGlobal<BoostersService>();
-  const bool canTakeSome = boosters && boosters->PreGameActive();
+  if (!boosters || !boosters->PreGameActive()) return false;
+  const std::vector<BoosterType> all = boosters->Config()->PregameBoosterTypes();
+  return std::any_of(all.begin(), all.end(),
+                     [&](BoosterType type) { return boosters->ResolvePregameBoosterState(type) != PregameBoosterState::Locked; });
+}
+
+void RetryScreen::OnRefresh() {
+  const bool canTakeSome = CanTakeSomeAlong();
   m_boostersWidget->object->SetActive(canTakeSome);
   if (canTakeSome) m_boostersWidget->InitializeWithCurrentBoosters();
 }
