@@ -30,6 +30,11 @@ void HoleAppearance::ResizeSkin(float ratio) {
   if (const Ref<Skin> skin = m_skin ? m_skin->Get<Skin>() : nullptr) skin->SetSize(ratio);
 }
 
+void HoleAppearance::SetSkinHeight(float height) {
+  m_skinHeight = height;
+  SetWidth(m_width);
+}
+
 void HoleAppearance::Turn(Quat rotation) {
   if (m_skin && m_skinTurns) m_skin->SetRotation(rotation);
 }
@@ -40,7 +45,7 @@ void HoleAppearance::SetWidth(float width) {
   if (m_skin) {
     m_lip->object->SetActive(false);
     m_skin->object->SetActive(width > 0.02f);
-    m_skin->SetLocalScale(Vec3(width));
+    m_skin->SetLocalScale({width, m_skinHeight > 0 ? m_skinHeight : width, width});
   }
   const float radius = width / 2, deep = 1.7f * radius, high = 0.19f + 0.01f * radius;  // the tube's edge hides under the rim
   for (const Ref<Transform>& part : {m_tube, m_bottom}) {

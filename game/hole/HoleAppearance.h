@@ -14,6 +14,7 @@ public:
   void SetColor(Color);
   void Wear(Ref<SceneObject> skin, bool turns);  // a template, 1 wide inside, in place of the plain rim; none: the rim
   void ResizeSkin(float ratio);                  // 0: the smallest hole, 1: the biggest
+  void SetSkinHeight(float height);              // beyond all measure it grows wider than high; 0: as wide
   void Turn(Quat);                               // to where the hole moves
   void SetCapDepth(float share);                 // of the tube's
   void GrowTo(float width);                      // with a flash of the rim and a burst of sparkles
@@ -27,7 +28,7 @@ private:
   Color Rim() const { return m_rim; }
   void ShowRim(Color);
   void MoveTo(float width, float seconds, Ease);
-  float m_width = 2, m_capDepth = 1;
+  float m_width = 2, m_capDepth = 1, m_skinHeight = 0;
   Color m_rim;
   Ref<Transform> m_skin;
   bool m_skinTurns = false;

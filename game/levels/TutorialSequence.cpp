@@ -39,7 +39,11 @@ Task<> TutorialSequence::StartAsync() {
 }
 
 Task<> TutorialSequence::Run(Token token) {
-  if (!m_hasStarted) co_await Until([this] { return m_hasStarted; }, token);
+  co_await Until([this, latest = Time::now + 5] { return m_hasStarted || Time::now >= latest; }, token);
+  if (!m_hasStarted) {
+    m_cancellationTokenSource.Cancel();
+    throw Error("Tutorial sequence \"" + Id() + "\" didn't start in time");
+  }
   PauseGame(true);
   co_await ExecutePreGameAsync(token);
   const Ptr<IUITransitionService> curtain = ServiceLocator::FindGlobal<IUITransitionService>();

@@ -568,7 +568,10 @@ Routine GameManager::RunClock() {
     if (session.HasGameEnded) co_return;
     if (!session.GameIsPaused && !TimerIsPaused) Tick(halfTimes);
     co_await WaitForBoostersBuyMoreFinishes();
-    if (IsHalfTimeEnabled() && EndOfLevel().IsHalfTimeAllowed() && !isAskedAfterDeath()) ShowBreak(halfTimes);
+    if (IsHalfTimeEnabled() && EndOfLevel().IsHalfTimeAllowed() && !isAskedAfterDeath())
+      ShowBreak(halfTimes);
+    else if (const Ptr<HalfTimeService> breaks = OfScene<HalfTimeService>())  // its advert may vanish while it counts down
+      breaks->HideHalfTime(false);
     if (session.GameTimeLeft >= 1 || session.HasGameEnded) continue;
     while (isAskedAfterDeath()) co_await NextFrame();
     if (!session.HasGameEnded && CanShowExtraTime()) co_await OfferExtraTime();

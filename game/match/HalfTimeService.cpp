@@ -3,6 +3,7 @@
 #include "engine/base/Json.h"
 #include "engine/base/Wait.h"
 #include "game/app/GameData.h"
+#include "game/core/ServiceLocator.h"
 #include "game/feel/BackgroundMusicService.h"
 #include "game/feel/SoundManager.h"
 #include "game/hud/ChronometerHUD.h"
@@ -10,6 +11,7 @@
 #include "game/hud/JoystickHUD.h"
 #include "game/match/BaseGameManager.h"
 #include "game/publisher/AdsService.h"
+#include "game/ui/BackButtonService.h"
 
 namespace game {
 
@@ -43,6 +45,7 @@ bool HalfTimeService::IsHalfTimeEnabled() const {
 void HalfTimeService::ShowHalfTime(int timeLeft) {
   SoundManager::MuteMovingSound();
   if (timeLeft < 1) return Start(ShowAdvert());
+  m_isAnnounced = true;
   const Ref<ChronometerHUD> chronometer = HudElement<ChronometerHUD>();
   if (chronometer && !chronometer->Timer()->IsRunning()) Start(CountDown(timeLeft));
 }
@@ -68,7 +71,10 @@ Task<> HalfTimeService::ShowAdvert() {
 }
 
 void HalfTimeService::HideHalfTime(bool fireEvent) {
+  const bool wasAnnounced = std::exchange(m_isAnnounced, false);
   if (!fireEvent) {  // what counts down to it goes, and the match is as it was
+    const auto backButton = ServiceLocator::FindGlobal<BackButtonService>();
+    if (wasAnnounced && backButton) backButton->IsBackButtonEnabled = true;
     const Ref<ChronometerHUD> chronometer = HudElement<ChronometerHUD>();
     if (!chronometer || !chronometer->Timer()->IsRunning()) return;
     chronometer->Stop();

@@ -57,6 +57,7 @@ private:
   Ptr<HalfTimeConfig> m_config;
   Ptr<AdsService> m_adsService;
   Ptr<BackgroundMusicService> m_backgroundMusicService;
+  bool m_isAnnounced = false;  // the back key is off
   CancelSource m_lifetime;
 };
 

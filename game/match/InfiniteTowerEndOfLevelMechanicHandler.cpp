@@ -17,6 +17,7 @@
 #include "game/feel/HapticFeedback.h"
 #include "game/feel/SoundManager.h"
 #include "game/hole/Hole.h"
+#include "game/hole/HoleAppearance.h"
 #include "game/hole/HoleController.h"
 #include "game/hole/HoleTrigger.h"
 #include "game/hud/BaseGameHud.h"
@@ -41,7 +42,7 @@ void InfiniteTowerEOLMConfig::Describe(Fields& f) {
   f(NAMED(m_cameraShakeVibrato))(NAMED(m_cameraDistance))(NAMED(m_intendedSpawnDistanceFromPlayer))(NAMED(m_hintLineAssetRef));
   f(NAMED(m_eatTicksNeededToLevelUp))(NAMED(m_minTicksToFinishLevel))(NAMED(m_playerLevelRequiredToEatTower))(NAMED(m_eatSoundDelay));
   f(NAMED(m_levelsPerTick))(NAMED(m_hintBalloonView))(NAMED(m_minHoleLevel))(NAMED(m_maxHoleLevel))(NAMED(m_minHoleSize));
-  f(NAMED(m_maxHoleSize));
+  f(NAMED(m_maxHoleSize))(NAMED(m_maxHoleLevelSkinScaleY));
 }
 
 InfiniteTowerEndOfLevelMechanicHandler::InfiniteTowerEndOfLevelMechanicHandler(Ref<InfiniteTowerEOLMConfig> config, std::string mapId)
@@ -241,6 +242,14 @@ void InfiniteTowerEndOfLevelMechanicHandler::SetLevelLite(int level) {
   const float size = glm::mix(m_localConfig->m_minHoleSize, m_localConfig->m_maxHoleSize,
                               std::clamp(float(level) / float(m_localConfig->m_maxHoleLevel), 0.f, 1.f));
   player.SetSize(std::max(size, player.Size), false, 0);
+  if (const Ref<HoleAppearance> look = player.Look()) {
+    const auto ramp = [level, top = m_localConfig->m_maxHoleLevel](int from) {
+      return top > from ? std::clamp(float(level - from) / float(top - from), 0.f, 1.f) : 0.f;
+    };
+    if (level > player.MaxLevel())
+      look->SetSkinHeight(glm::mix(30.f, float(m_localConfig->m_maxHoleLevelSkinScaleY), ramp(player.MaxLevel())));
+    look->ResizeSkin(ramp(m_localConfig->m_minHoleLevel));
+  }
   player.OnLevelChanged.Raise(level);
   player.references.fallingObjectTrigger->SetMinimumSize(level);
   player.FireInfiniteTowerEatLevelUpEvent();

@@ -27,6 +27,7 @@ public:
   Ref<SceneObject> m_hintBalloonView;  // template
   int m_minHoleLevel = 1, m_maxHoleLevel = 80;
   float m_minHoleSize = 2, m_maxHoleSize = 240;
+  int m_maxHoleLevelSkinScaleY = 80;
   void Describe(Fields&) override;
 };
 

@@ -99,7 +99,11 @@ Routine SpeedRunGameManager::RunClock() {
     if (session.HasGameEnded) co_return;
     if (!session.GameIsPaused && !TimerIsPaused) Tick();
     co_await WaitForBoostersBuyMoreFinishes();
-    if (IsHalfTimeEnabled()) ShowBreak();
+    Ptr<HalfTimeService> breaks;
+    if (IsHalfTimeEnabled())
+      ShowBreak();
+    else if (ServiceLocator::TryGetSceneService(breaks))  // its advert may vanish while it counts down
+      breaks->HideHalfTime(false);
   }
   GameEnd(EndGameResult::Success);
 }
