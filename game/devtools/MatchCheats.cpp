@@ -73,7 +73,7 @@ void CheatDebugPanelFoldout_ForcedConditions::OnSetup(debugger::Screen& screen) 
 
   NextChoice(screen, "Map");
   using enum MapType;
-  for (const MapType map : {BigCity, City, Jurassic, Pirates, Scifi, Farm, Winter, Mars, Western, Mall, Test})
+  for (const MapType map : {City, Jurassic, Pirates, Scifi, Winter, Mars})  // those that have a world
     AddChoice(screen, Format("{0} Map", EnumName(map)), CheatDebugPanel::FORCE_MAP, map, MapType::None);
   screen.CloseRadioGroup();
 }
