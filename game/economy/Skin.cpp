@@ -2,11 +2,26 @@
 
 #include <algorithm>
 
+#include "engine/render/SpriteRenderer.h"
+#include "engine/scene/Asset.h"
 #include "engine/scene/SceneObject.h"
+#include "game/app/ABTestLoader.h"
+#include "game/feel/TransparencyManager.h"
+#include "game/hole/HoleVisuals.h"
 
 namespace game {
 
 static float Between(float least, float most, float ratio) { return least + std::clamp(ratio, 0.f, 1.f) * (most - least); }
+
+void Skin::OnCreated() {
+  if (!ABTestLoader::GetRemoteConfig<TransparencyConfig>()->HoleOutlineShaderEnabled) return;
+  const std::vector<Ref<SpriteRenderer>> pictures = object->GetAllBelow<SpriteRenderer>(true);
+  if (pictures.empty()) return;
+  const auto up = std::ranges::find_if(pictures, [](const Ref<SpriteRenderer>& one) { return one->object->name == "Up"; });
+  const Ref<SpriteRenderer> outlined = up == pictures.end() ? pictures.front() : *up;
+  const Ref<SceneObject> outline = Instantiate(Assets::Load<SceneObject>("skins/OutlineComponent"), {.parent = outlined->transform});
+  outline->Get<HoleOutline>()->SetSprite(outlined->sprite);
+}
 
 void Skin::SetSize(float ratio) {
   if (!_resizeListeners) _resizeListeners = object->GetAllBelow<SkinResizeListener>(true);

@@ -22,6 +22,7 @@ public:
   void SetSize(float ratio);
   void SetPipeSize(float ratio);
   void PlayFX(), StopFX();
+  void OnCreated() override;  // draws a line around its picture, if remote configuration wants one
   void Describe(Fields&) override;
 
 private:

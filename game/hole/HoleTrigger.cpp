@@ -67,29 +67,41 @@ static Vec3 TurnUpright(const FallingObject& object) {
 }
 
 // What lies across the rim in balance, leans in the tube, or was taken at a corner of the mouth's bounds: after a moment it is helped in.
+// If that doesn't do, what is over the mouth passes its rim, and what lies beside it is let go.
 void HoleTrigger::OnPhysicsStep() {
-  constexpr float Patience = 0.8f, TurnSpeed = 3;
+  constexpr float Patience = 0.8f, LastPatience = 1.6f, TurnSpeed = 3, Rest = 1;
+  std::erase_if(m_letGoUntil, [](const auto& one) { return one.second < Time::now; });
   std::map<Ref<FallingObjectBehaviour>, float> onRimFor;
   const Bounds mouth = m_capsuleCollider->WorldBounds();
   for (const Ref<FallingObjectBehaviour>& behaviour : std::vector(m_swallowingFoBehaviours)) {
     if (!behaviour || behaviour->IsDestroyed() || behaviour->SwallowingHole != m_parentHole) continue;
     const FallingObject& object = *behaviour->FallingObject();
     const Bounds bounds = object.JoinedBounds();
-    if (object.Colliders.empty() || bounds.Max().y < 0) continue;
-    if (glm::any(glm::greaterThan(glm::abs(bounds.center - mouth.center), bounds.extents + mouth.extents + 0.5f))) {
+    const auto known = m_onRimFor.find(behaviour);
+    const float waited = (known == m_onRimFor.end() ? 0 : known->second) + Time::delta;
+    if (object.Colliders.empty() || (bounds.Max().y < 0 && waited <= LastPatience)) continue;
+    const Vec3 way = (m_parentHole->HoleMovementTransform()->Position() - bounds.center) * Vec3(1, 0, 1);
+    const bool isBeside = glm::length(way) > m_parentHole->Size / 2 && bounds.Min().y > -0.3f;
+    if (glm::any(glm::greaterThan(glm::abs(bounds.center - mouth.center), bounds.extents + mouth.extents + 0.5f)) ||
+        (isBeside && waited > LastPatience)) {
+      if (isBeside) m_letGoUntil[behaviour] = Time::now + Rest;
       for (const Ref<Collider>& left : object.Colliders)  // one that changed its kind on the way may leave unnoticed
         if (left) OnTriggerExit(*left);
       continue;
     }
     if (object.RB->kinematic) continue;
-    const auto known = m_onRimFor.find(behaviour);
-    const float waited = onRimFor[behaviour] = (known == m_onRimFor.end() ? 0 : known->second) + Time::delta;
+    onRimFor[behaviour] = waited;
     if (waited < Patience) continue;
-    const Vec3 way = (m_parentHole->HoleMovementTransform()->Position() - bounds.center) * Vec3(1, 0, 1);
     const Vec3 inwards = glm::length(way) > 0.1f ? glm::normalize(way) : Vec3(0);
-    const float missing = 3 + 0.1f * m_parentHole->Size - glm::dot(object.RB->Velocity(), inwards);
-    if (missing > 0) object.RB->SetVelocity(object.RB->Velocity() + inwards * missing);
+    const float pull = 3 + 0.1f * m_parentHole->Size, missing = pull - glm::dot(object.RB->Velocity(), inwards);
     if (glm::length(way) < m_parentHole->Size / 2) object.RB->SetAngularVelocity(TurnUpright(object) * TurnSpeed);
+    if (waited > LastPatience) {  // no wall holds it any more, so it is carried along
+      behaviour->IgnoreHolePhysicsCollisions(*m_parentHole, true);
+      const Vec3 speed = m_parentHole->CachedRigidbody()->Velocity() + inwards * std::min(pull, 5 * glm::length(way));
+      object.RB->SetVelocity({speed.x, object.RB->Velocity().y, speed.z});
+    } else if (missing > 0) {
+      object.RB->SetVelocity(object.RB->Velocity() + inwards * missing);
+    }
   }
   m_onRimFor = std::move(onRimFor);
 }
@@ -100,7 +112,7 @@ void HoleTrigger::OnTriggerEnter(Collider& other) {
   if (!behaviour || !IsFree(other, *behaviour)) return;
   FallingObject& object = *behaviour->FallingObject();
   CheckFallingObjectStack(object);
-  if (m_currentSize >= object.SizeRequired && IsInside(other))
+  if (m_currentSize >= object.SizeRequired && IsInside(other) && !m_letGoUntil.contains(behaviour))
     CheckFallingObjectColliderFallingInTheHole(*behaviour, other);
   else
     m_nearbyObjects.insert(&object);
@@ -115,6 +127,7 @@ void HoleTrigger::OnTriggerStay(Collider& other) {
     return;
   }
   if (!IsFree(other, *behaviour) || m_currentSize < behaviour->FallingObject()->SizeRequired || !IsInside(other)) return;
+  if (m_letGoUntil.contains(behaviour)) return;
   CheckFallingObjectColliderFallingInTheHole(*behaviour, other);
 }
 

@@ -53,7 +53,8 @@ private:
   Ref<SceneObject> m_collectTrigger;
   std::set<Ref<FallingObject>> m_nearbyObjects;
   std::vector<Ref<FallingObjectBehaviour>> m_swallowingFoBehaviours;
-  std::map<Ref<FallingObjectBehaviour>, float> m_onRimFor;  // seconds
+  std::map<Ref<FallingObjectBehaviour>, float> m_onRimFor;     // seconds
+  std::map<Ref<FallingObjectBehaviour>, double> m_letGoUntil;  // it isn't taken again before
   std::set<Ref<Collider>> m_collidersThatWeSetOurLayerOnEnter;
   Ptr<GameConfigsService> m_gameConfigsService;
 };

@@ -15,7 +15,7 @@
 
 namespace game {
 
-constexpr float Patience = 3;  // seconds: then a driver pushes aside what is parked in his way
+constexpr float Patience = 3;  // seconds: then a driver pushes aside whoever fell off his way; what was parked stays
 constexpr QueryFilter Standing{.layers = 1u << EditorConstants::Layers::ON_GROUND, .triggers = false};
 
 template <class T> static const T& AnyOf(const std::vector<T>& all) { return all[Random::Range(0, int(all.size()))]; }
@@ -213,7 +213,7 @@ bool MovableAnimation::IsBlocked() {
     const Ref<MovableAnimation> vehicle = other->Get<MovableAnimation>();
     if (vehicle && vehicle->IsAwaitedBy(*this)) continue;
     const Ref<SplineFollower> driver = other->Get<SplineFollower>();
-    if (other->ObjectType == FallingObjectType::Vehicle && !(driver && driver->Path())) {
+    if (vehicle && !(driver && driver->Path())) {
       m_waited = waited + m_physicsSettings->m_checkBlockedDelay;
       if (waited > Patience) continue;
     }

@@ -17,26 +17,23 @@ void XPConfigEntry::Describe(Fields& f) { f(NAMED(m_StartSize))(NAMED(m_XPTable)
 
 void XPTableData::ResolveAndCacheXPTable() {
   m_resolvedXPTable.clear();
-  const Ptr<HoleGrowthConfig> growth = ABTestLoader::GetRemoteConfig<HoleGrowthConfig>();
   Ptr<LevelsService> levels;
-  const bool isLevel = ServiceLocator::Global() && ServiceLocator::Global()->TryGet(levels) && levels->CurrentLevel();
-  const Ref<StageData> stage = isLevel ? levels->GetCurrentStage() : Ref<StageData>();
-  if (stage && stage->_overrideXpTable) {
-    m_resolvedXPTable = stage->_xpTable;
-    return LogChannels::Hole.LogDebug("Using custom XP table defined in the stage data");
+  if (ServiceLocator::Global() && ServiceLocator::Global()->TryGet(levels) && levels->CurrentLevel()) {
+    const Ref<StageData> stage = levels->GetCurrentStage();
+    if (stage && stage->_overrideXpTable) {
+      m_resolvedXPTable = stage->_xpTable;
+      return LogChannels::Hole.LogDebug("Using custom XP table defined in the stage data");
+    }
+    const Ptr<HoleGrowthConfig> growth = ABTestLoader::GetRemoteConfig<HoleGrowthConfig>();
+    if (growth->Active) m_resolvedXPTable = growth->GetXPTableForLevel(int(levels->CurrentDifficulty()), levels->IsCurrentLevelFTUE());
+    if (!m_resolvedXPTable.empty()) return LogChannels::Hole.LogDebug("Using XP table from HoleGrowthConfig");
   }
   if (const auto progression = ABTestLoader::GetRemoteConfig<InGameHoleProgressionConfig>(); progression->overrideHoleXPProgression) {
     m_resolvedXPTable = progression->holeXPProgression;
     return LogChannels::Hole.LogDebug("Using XP table from InGameHoleProgressionConfig");
   }
-  if (isLevel) {
-    if (growth->Active) m_resolvedXPTable = growth->GetXPTableForLevel(int(levels->CurrentDifficulty()), levels->IsCurrentLevelFTUE());
-  } else if (growth->Active) {
-    m_resolvedXPTable = growth->Normal;  // a match that is no level
-  }
-  if (growth->Active && !m_resolvedXPTable.empty()) return LogChannels::Hole.LogDebug("Using XP table from HoleGrowthConfig");
-  LogChannels::Hole.LogDebug("Using default XP table defined in the scene");
   m_resolvedXPTable = Get().m_XPTable;
+  LogChannels::Hole.LogDebug("Using default XP table defined in the scene");
 }
 
 int XPTableData::GetXPRequired(int level) {

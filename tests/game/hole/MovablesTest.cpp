@@ -98,27 +98,28 @@ TEST_F(MovablesTest, WhoWasEatenIsSentAgainAndTheCapHolds) {
   EXPECT_EQ(paused, Moving()[0]->transform->Position());
 }
 
-TEST_F(MovablesTest, CarsQueueBehindWhatBlocksTheRoadAndDriveOnWhenItIsGone) {
+TEST_F(MovablesTest, CarsQueueBehindWhatIsParkedOnTheRoadAndDriveOnWhenItIsGone) {
   Send(
       R"("setName": "Vehicles", "initialPerSpline": 6, "minSpawnTime": 99, "maxSpawnTime": 99, "carries": "city/moves/Driver", "movablePrefabs": ["city/car"])");
   Frames(3);
   const std::vector<Ref<SplineFollower>> cars = Moving();
   ASSERT_GE(cars.size(), 4u);
-  const Ref<SceneObject> house = Make(R"({"is": "city/house", "at": [27.5, 0]})");
+  const Ref<SceneObject> parked = Make(R"({"is": "city/van", "at": [27.5, 0]})");
   Pass(50);
+  EXPECT_LT(glm::distance(parked->transform->Position(), Vec3(27.5f, 0, 0)), 0.3f);
   for (size_t i = 0; i < cars.size(); ++i) {
     EXPECT_FALSE(cars[i]->playing);
     for (size_t other = 0; other < i; ++other)
       EXPECT_GT(glm::distance(cars[i]->transform->Position(), cars[other]->transform->Position()), 3.8f);  // a car's length
   }
-  Destroy(house);
+  Destroy(parked);
   Pass(8);
   EXPECT_TRUE(std::all_of(cars.begin(), cars.end(), [](const auto& car) { return car->playing; }));
 }
 
-TEST_F(MovablesTest, WhereWaysCrossNobodyWaitsForEverAndWhatIsParkedThereIsPushedAside) {
+TEST_F(MovablesTest, WhereWaysCrossNobodyWaitsForEver) {
   Make(
-      R"({"/Ways": {"/Road": {"is": "city/paths/street", "copies": [[0, 0], [30, 20]]}, "/Parked": {"is": "city/car", "at": [-27.5, 0], "turn": 90}},
+      R"({"/Ways": {"/Road": {"is": "city/paths/street", "copies": [[0, 0], [30, 20]]}},
     "/Movables": {"MovableManager": {"movableSets": [{"splines": "#Ways/Road", "setName": "Vehicles", "initialPerSpline": 12, "minSpawnTime": 99,
       "maxSpawnTime": 99, "carries": "city/moves/Driver", "movablePrefabs": ["city/car", "city/bus"]}]}}})");
   Frames(3);
