@@ -15,7 +15,6 @@ void WorldSample::ShowBend() {
   const auto config = game::ABTestLoader::GetRemoteConfig<game::GameplayBendyWorldConfig>();
   config->IsActive = true;
   config->MaxLevelIndex = 1000;
-  config->WorldSize = 150;  // more than usual, to see it at a glance
   Play();
 }
 
