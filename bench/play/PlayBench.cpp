@@ -148,13 +148,11 @@ private:
   int CountLost() const {
     int lost = 0;
     for (const auto& thing : m_session->CurrentFallingObjects) {
-      if (!thing || thing->IsDestroyed() || thing->SwallowingHole || !thing->object->IsActive() ||
-          thing->object->Get<game::MovableAnimation>())
-        continue;
+      if (!thing || thing->IsDestroyed() || thing->SwallowingHole || !thing->object->IsActive()) continue;
       const game::FallingObject& what = *thing->FallingObject();
       const Bounds bounds = what.JoinedBounds();
       bool isLost = bounds.Max().y < 0;
-      if (const auto start = m_startAt.find(thing.Get()); !isLost && start != m_startAt.end()) {
+      if (const auto start = m_startAt.find(thing.Get()); !isLost && start != m_startAt.end() && !thing->Get<game::MovableAnimation>()) {
         if (glm::distance(start->second, thing->transform->Position()) < 0.3f || bounds.Min().y < 0.3f) continue;
         if (!what.RB->kinematic && glm::length(what.RB->Velocity()) > 0.5f) continue;
         isLost = true;
