@@ -1,5 +1,8 @@
 #pragma once
+#include <algorithm>
+
 #include "engine/ui/LocalizedText.h"
+#include "game/app/TimeFormattingUtils.h"
 #include "game/match/GameModeManager.h"
 #include "game/ui/UIScreen.h"
 
@@ -15,10 +18,13 @@ public:
 
 private:
   void OnOpenPreAnimation() override {
-    const Ref<GameModeParameters> mode = GameModeManager::Instance()->CurrentMode();
+    const GameModeManager& modes = *GameModeManager::Instance();
+    const Ref<GameModeParameters> mode = modes.CurrentMode();
     if (!mode) return;
+    using Time = TimeFormattingUtils;
+    const int seconds = std::max(modes.GetGameModeDuration(mode->Mode()), 0);
     m_title->Show(mode->title);
-    m_description->Show(mode->loadingDescription);
+    m_description->Show(mode->description, {Time::FormatTime(seconds, Time::Format::WordsWithoutZeroValues)});
   }
   Ref<LocalizedText> m_title, m_description;
 };
