@@ -80,7 +80,8 @@ void PregamePopup_PlayerAttack::SetPlayerData() {
   const bool isFirst = !m_attackedPlayerData;
   m_attackedPlayerData = Attacks().GetAttackedPlayerDataForCurrentLevel();
   const auto revenge = ServiceLocator::FindGlobal<RevengeService>();
-  if (!isFirst || !revenge || !revenge->IsActive()) return;
+  const bool wasPicked = m_attackedPlayerData->MapUnlockProgress == 0;  // in an earlier popup: it stays
+  if (!isFirst || wasPicked || !revenge || !revenge->IsActive()) return;
   for (auto [name, attack] : revenge->LastAttacks) {  // the first one who has attacked
     if (attack->Data->LastAttackTimeUnix == 0) continue;
     if (name != m_attackedPlayerData->PlayerProfile.m_Name) m_attackedPlayerData = Attacks().SelectNewTargetFromSwitch(name);
