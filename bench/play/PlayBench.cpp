@@ -151,8 +151,7 @@ private:
       if (!thing || thing->IsDestroyed() || thing->SwallowingHole || !thing->object->IsActive()) continue;
       const game::FallingObject& what = *thing->FallingObject();
       const Bounds bounds = what.JoinedBounds();
-      const Ray down{{bounds.center.x, 5, bounds.center.z}, {0, -1, 0}};  // who jumped into the sea has no ground above him
-      bool isLost = bounds.Max().y < 0 && !Physics::Cast(down, 10, 0, {.layers = 1, .triggers = false}).empty();
+      bool isLost = bounds.Max().y < 0 && !what.IsFleeing();  // who flees jumps into the sea
       if (const auto start = m_startAt.find(thing.Get()); !isLost && start != m_startAt.end() && !thing->Get<game::MovableAnimation>()) {
         if (glm::distance(start->second, thing->transform->Position()) < 0.3f || bounds.Min().y < 0.3f) continue;
         if (!what.RB->kinematic && glm::length(what.RB->Velocity()) > 0.5f) continue;
