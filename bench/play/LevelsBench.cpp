@@ -153,7 +153,7 @@ static void Levels(benchmark::State& state) {
   for (int level = first; level <= last; level += Setting("STEP", 1))
     for (const auto& [player, name] : {std::pair(Player::Good, "Good"), {Player::Clumsy, "Clumsy"}, {Player::Idle, "Idle"}})
       for (int i = 1; i <= (player == Player::Idle ? 1 : Setting("MATCHES", 2)) && players.find(name) != players.npos; ++i)
-        matches.push_back({{.level = level, .player = player}, uint32_t(i)});
+        matches.push_back({{.level = level, .player = player}, uint32_t(i + Setting("SEED", 1) - 1)});
   for (auto _ : state) {
     std::map<int, std::map<Player, std::string>> table;
     std::map<int, std::string> stages;
