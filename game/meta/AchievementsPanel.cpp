@@ -22,7 +22,7 @@ static std::vector<Ref<ListedAchievement>> Listed() {
 
 void AchievementsPanel::Describe(Fields& f) {
   f(NAMED(confettiPrefab))(NAMED(itemPrefab))(NAMED(itemContainer))(NAMED(panelContainer))(NAMED(homeButton))(NAMED(exclamationBadge));
-  f(NAMED(pointsLabel));
+  f(NAMED(pointsLabel))(NAMED(emptyHint));
   f.Operation<&AchievementsPanel::Initialize>("Initialize").Operation<&AchievementsPanel::ClosePanel>("ClosePanel");
 }
 
@@ -91,6 +91,7 @@ void AchievementsPanel::AddNewRows() {
     row->SetIndex(int(items.size()) - 1, true);
   }
   if (pointsLabel) pointsLabel->text = std::to_string(points);
+  if (emptyHint) emptyHint->SetActive(items.empty());
 }
 
 void AchievementsPanel::Order(bool snap) {

@@ -55,7 +55,7 @@ private:
   void AddNewRows();
   void Order(bool snap);
   void TakeBackKey(bool take);
-  Ref<SceneObject> confettiPrefab, itemPrefab, panelContainer, homeButton, exclamationBadge;
+  Ref<SceneObject> confettiPrefab, itemPrefab, panelContainer, homeButton, exclamationBadge, emptyHint;
   Ref<RectTransform> itemContainer;
   Ref<Text> pointsLabel;  // all that were ever claimed
   float currentListHeight = 0;
