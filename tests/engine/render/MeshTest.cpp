@@ -11,7 +11,7 @@ TEST_F(MeshTest, EverybodyInTheCityCanWalkAndFall) {
   int people = 0;
   for (const auto& entry : std::filesystem::directory_iterator(Files::Content() / "models")) {
     const std::string name = entry.path().stem();
-    if (!name.starts_with("person")) continue;
+    if (!name.starts_with("person") || name == "person-moves") continue;  // moves that others share
     SCOPED_TRACE(name);
     const Ref<Mesh> person = Assets::Load<Mesh>("models/" + name);
     EXPECT_GT(person->MoveWay("walk"), 0.5f);
