@@ -75,7 +75,7 @@ static Ref<Hole> Player() {
   return ServiceLocator::TryGetSceneService(session) ? session->CurrentHole : Ref<Hole>();
 }
 
-static constexpr float Reach = 40;  // this far beyond what the player sees, he may meet a thing soon
+static constexpr float Reach = 20;  // this far beyond what the player sees, he may meet a thing soon
 
 Ref<SceneObject> LiveOpsObjectsSpawners::FindPlaceNearPlayer(const Points& points, float& mostDistance) const {
   const Ref<Hole> player = Player();
