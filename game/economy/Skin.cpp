@@ -6,12 +6,11 @@
 #include "engine/scene/Asset.h"
 #include "engine/scene/SceneObject.h"
 #include "game/app/ABTestLoader.h"
+#include "game/core/VectorExtensions.h"
 #include "game/feel/TransparencyManager.h"
 #include "game/hole/HoleVisuals.h"
 
 namespace game {
-
-static float Between(float least, float most, float ratio) { return least + std::clamp(ratio, 0.f, 1.f) * (most - least); }
 
 void Skin::OnCreated() {
   if (!ABTestLoader::GetRemoteConfig<TransparencyConfig>()->HoleOutlineShaderEnabled) return;
@@ -54,11 +53,13 @@ void Skin::Describe(Fields& f) { f(NAMED(m_pipe))(NAMED(m_skinSpritesParentTrans
 void SkinResizeParticle::OnSizeChanged(float ratio) {
   if (!m_particles) m_particles = object->GetAllBelow<ParticleSystem>(true);
   for (const Ref<ParticleSystem>& particles : *m_particles)
-    if (particles) particles->transform->SetLocalScale(Vec3(Between(minSize, maxSize, ratio)));
+    if (particles) particles->transform->SetLocalScale(Vec3(VectorExtensions::Lerp({minSize, maxSize}, ratio)));
 }
 
-void SkinResizeTransform::OnSizeChanged(float ratio) { upTransform->SetLocalScale({1, Between(minSize, maxSize, ratio), 1}); }
-void SkinResizeThickness::OnSizeChanged(float ratio) { upTransform->SetLocalPosition({0, Between(minY, maxY, ratio), 0}); }
+void SkinResizeTransform::OnSizeChanged(float ratio) {
+  upTransform->SetLocalScale({1, VectorExtensions::Lerp({minSize, maxSize}, ratio), 1});
+}
+void SkinResizeThickness::OnSizeChanged(float ratio) { upTransform->SetLocalPosition({0, VectorExtensions::Lerp({minY, maxY}, ratio), 0}); }
 
 void CustomSkinRainbow::OnCreated() {
   for (size_t i = 0; i < renderers.size(); ++i) {

@@ -26,8 +26,10 @@ void HoleAppearance::Wear(Ref<SceneObject> skin, bool turns) {
   SetWidth(m_width);
 }
 
+static Ref<Skin> SkinOf(const Ref<Transform>& worn) { return worn ? worn->Get<Skin>() : nullptr; }
+
 void HoleAppearance::ResizeSkin(float ratio) {
-  if (const Ref<Skin> skin = m_skin ? m_skin->Get<Skin>() : nullptr) skin->SetSize(ratio);
+  if (const Ref<Skin> skin = SkinOf(m_skin)) skin->SetSize(ratio);
 }
 
 void HoleAppearance::SetSkinHeight(float height) {
@@ -78,12 +80,12 @@ void HoleAppearance::GrowTo(float width) {
 
 void HoleAppearance::Open(float width, float seconds) {
   SetWidth(0);
-  if (const Ref<Skin> skin = m_skin ? m_skin->Get<Skin>() : nullptr) skin->PlayFX();
+  if (const Ref<Skin> skin = SkinOf(m_skin)) skin->PlayFX();
   MoveTo(width, seconds, Ease::OutBack);
 }
 
 void HoleAppearance::Close(float seconds) {
-  if (const Ref<Skin> skin = m_skin ? m_skin->Get<Skin>() : nullptr) skin->StopFX();
+  if (const Ref<Skin> skin = SkinOf(m_skin)) skin->StopFX();
   MoveTo(0, seconds, Ease::OutQuad);
 }
 

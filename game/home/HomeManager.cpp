@@ -97,11 +97,10 @@ Task<Ref<IUIScreen>> HomeManager::TryOpenLevelRewardsScreenAsync() {
   LevelRewardScreenParams params;
   params.InitFromManagers();
   const Ptr<UIService> ui = ServiceLocator::Global()->Get<UIService>();
-  const bool wasAttack = LevelRewardScreen_PlayerAttack::ShouldShow();
-  const Type& kind = LevelRewardScreen_Stars::ShouldShow()
-                         ? wasAttack ? TypeOf<LevelRewardScreen_Stars_PlayerAttack>() : TypeOf<LevelRewardScreen_Stars>()
-                     : wasAttack ? TypeOf<LevelRewardScreen_PlayerAttack>()
-                                 : TypeOf<LevelRewardScreen>();
+  const Type& kind = LevelRewardScreen_Stars_PlayerAttack::ShouldShow() ? TypeOf<LevelRewardScreen_Stars_PlayerAttack>()
+                     : LevelRewardScreen_Stars::ShouldShow()            ? TypeOf<LevelRewardScreen_Stars>()
+                     : LevelRewardScreen_PlayerAttack::ShouldShow()     ? TypeOf<LevelRewardScreen_PlayerAttack>()
+                                                                        : TypeOf<LevelRewardScreen>();
   co_return co_await ui->OpenScreenAsync(kind, UIService::With(params), UILayer::Popups, Lifetime());
 }
 

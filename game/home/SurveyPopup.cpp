@@ -1,10 +1,10 @@
 #include "game/home/SurveyPopup.h"
 
 #include <algorithm>
-#include <charconv>
 #include <sstream>
 
 #include "engine/base/Json.h"
+#include "engine/base/Number.h"
 #include "engine/base/Wait.h"
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
@@ -82,9 +82,8 @@ void Prefs::SetSurveyLastGameShown(const std::string& id, int games) {
 }
 
 DateTime Prefs::SurveyLastGameShownDate() {
-  const std::string text = Preferences::GetText(DateKey);
   int64_t ticks = 0;
-  std::from_chars(text.data(), text.data() + text.size(), ticks);
+  TryReadNumber(Preferences::GetText(DateKey), ticks);
   return DateTime() + Duration{std::clamp<int64_t>(ticks, 0, DateTime::Now().Ticks())};
 }
 

@@ -80,7 +80,8 @@ void IndicatorsHUD::KeepLabelsApart() {
     const SceneObject& name = *label->WorldPositionTracker()->Followers().front().Config->Root->object;
     if (!name.IsActiveSelf()) continue;
     const Rect area = NameArea(*label, *transform);
-    if (const Ref<CanvasGroup> look = name.Get<CanvasGroup>()) look->alpha = Overlap(area, ranking) ? 0 : 1;  // it would shine through
+    const bool isCovered = ranking.width > 0 && Overlap(area, ranking);  // it would shine through
+    if (const Ref<CanvasGroup> look = name.Get<CanvasGroup>()) look->alpha = isCovered ? 0 : 1;
     taken.push_back(area);
   }
   for (const Ref<UIIndicator>& indicator : _indicators) {

@@ -105,12 +105,6 @@ std::string BaseGameManager::GetRandomTips(bool cacheTip) {
   return key;
 }
 
-template <class T> static Ptr<T> TryGetGlobal() {
-  Ptr<T> service;
-  if (const Ref<ServiceLocator> services = ServiceLocator::Global()) services->TryGet(service);
-  return service;
-}
-
 static void SetState(GameStateLegacy state) {
   if (const Ref<GameStateController> controller = GameStateController::Instance()) controller->SetCurrentState(state);
 }
@@ -148,7 +142,7 @@ void BaseGameManager::OnStarted() { Start(Run()); }
 
 Task<> BaseGameManager::Run() {
   co_await NextFrame(Lifetime());
-  const Ptr<SceneLoaderService> loader = TryGetGlobal<SceneLoaderService>();
+  const Ptr<SceneLoaderService> loader = ServiceLocator::FindGlobal<SceneLoaderService>();
   const auto isThere = [&] {
     return !loader || !loader->LastLoadedGameScene ||
            (Scenes::Active() && Scenes::Active()->name == loader->LastLoadedGameScene.SceneName());
@@ -159,7 +153,7 @@ Task<> BaseGameManager::Run() {
 }
 
 Task<bool> BaseGameManager::GamePreInit() {
-  const auto sound = TryGetGlobal<SoundService>();
+  const auto sound = ServiceLocator::FindGlobal<SoundService>();
   const bool hasMapSounds = sound && sound->SoundConfig && sound->SoundConfig->EnableMapSounds && PlayerData::Instance()->IsSfxEnabled();
   if (const Ref<SceneObject> sounds = FindNamed("SFX")) sounds->SetActive(hasMapSounds);
   const Ref<LevelOneFunnelImprovementsSelector> selector =
@@ -187,7 +181,7 @@ void BaseGameManager::GameInit() {
   AnalyticsController::GameStart();
   Brindle::TrackFunnel(FunnelName, Format("game_start_{0:00}", CompletedLevels()));
   m_XPTableData->ResolveAndCacheXPTable();
-  if (const Ptr<SimpleApplicationStateService> state = TryGetGlobal<SimpleApplicationStateService>())
+  if (const Ptr<SimpleApplicationStateService> state = ServiceLocator::FindGlobal<SimpleApplicationStateService>())
     state->SetState(ApplicationState::Game);
   LoadGame();
 }
@@ -196,7 +190,7 @@ void BaseGameManager::LoadGame() {
   OnMapSceneLoaded();
   Start(*this, PregameRoutine());
   OnLoadingComplete();
-  const Ptr<IUITransitionService> curtain = TryGetGlobal<IUITransitionService>();
+  const Ptr<IUITransitionService> curtain = ServiceLocator::FindGlobal<IUITransitionService>();
   if (curtain && curtain->IsShown())
     curtain->Hide([] { Brindle::OnGameInteractable(); }, TransitionReason::GameStart);
   else
@@ -237,14 +231,14 @@ Routine BaseGameManager::PregameRoutine() {
   IsInPregame = true;
   const Ref<StageProgressionController> stages = StageProgressionController::Instance();
   const bool hasTutorial = stages && StageProgressionController::Enabled() && !stages->ShowJoystickTutorial();
-  const Ptr<UIService> screens = hasTutorial ? nullptr : TryGetGlobal<UIService>();
+  const Ptr<UIService> screens = hasTutorial ? nullptr : ServiceLocator::FindGlobal<UIService>();
   const Ref<GameModeManager> modes = GameModeManager::Instance();
   const bool isSpecialMode = modes && (!modes->IsTimerMode() || StageProgressionController::SkipNextStage());  // no level
   Ptr<GameplayBendyWorldService> bend;
   if (ServiceLocator::TryGetSceneService(bend)) bend->SetupHolesHUD(Session().CurrentHoles);
   co_await NextFrame();  // the HUD's elements have begun
   const Ref<LevelConfig> level = stages ? stages->CurrentLevel() : Ref<LevelConfig>();
-  const auto network = TryGetGlobal<ConnectivityService>();
+  const auto network = ServiceLocator::FindGlobal<ConnectivityService>();
   if (network && level && level->InstantPlay() && CompletedLevels() > 0) co_await network->WaitUntilOnlineAsync(Lifetime());
   if (!hasTutorial && LiveOpsEventPopup::ShouldShow(LiveOpsEventFlowType::OfferOnOpenGame))
     co_await LiveOpsEventPopup::ShowAndWaitForCloseAsync(Lifetime());
@@ -252,7 +246,7 @@ Routine BaseGameManager::PregameRoutine() {
   if (screens && !isSpecialMode) screens->OpenScreen<StageProgressionPregameScreen>(UILayer::Popups);
   if (Hud()) Hud()->OnPregame();
   co_await Reach(Moment::Late);
-  const Ptr<IUITransitionService> curtain = TryGetGlobal<IUITransitionService>();
+  const Ptr<IUITransitionService> curtain = ServiceLocator::FindGlobal<IUITransitionService>();
   while (!hasTutorial && !(Input::AnyWentDown() && !(curtain && curtain->IsShown()))) {
     co_await NextFrame();
     co_await Reach(Moment::Late);
@@ -338,7 +332,7 @@ std::vector<Ref<SkinParameters>> BaseGameManager::GetBotsSkins() {
 
 // Its name, and the label over it.
 void BaseGameManager::Introduce(Hole& hole) const {
-  if (const Ptr<PlayerProfilesProviderService> players = TryGetGlobal<PlayerProfilesProviderService>())
+  if (const Ptr<PlayerProfilesProviderService> players = ServiceLocator::FindGlobal<PlayerProfilesProviderService>())
     Guard("a player's profile",
           [&] { hole.SetProfile(hole.IsLocalPlayer ? players->GetLocalPlayerProfile() : players->GetRandomProfile()); });
   if (Ref<PlayerInfoHUD> labels; Hud() && Hud()->TryGet(labels)) labels->CreatePlayerInfoView()->Follow(hole);
@@ -415,7 +409,7 @@ void BaseGameManager::ProcessCapture(FallingObjectBehaviour& captured, int holeI
   const Ref<Hole> player = CurrentHole();
   const bool isPlayer = player && player->PlayerId == holeId;
   if (isPlayer) player->ProcessCaptureForLocalPlayer(thing);
-  if (const Ptr<SignalService> signals = TryGetGlobal<SignalService>())
+  if (const Ptr<SignalService> signals = ServiceLocator::FindGlobal<SignalService>())
     signals->DispatchSignal<FallenObjectEatenByHoleSignal>(&thing, session.TotalStaticFallingObjectsPoints, isPlayer, holeId);
 }
 
@@ -437,7 +431,7 @@ void BaseGameManager::CollectCurrencies(const FallingObject& thing) {
 void BaseGameManager::ProcessKill(int killerHoleId, int victimHoleId) {
   const Ref<Hole> player = CurrentHole();
   if (!player) return;
-  if (const Ptr<SignalService> signals = TryGetGlobal<SignalService>())
+  if (const Ptr<SignalService> signals = ServiceLocator::FindGlobal<SignalService>())
     signals->DispatchSignal<HoleKilledSignal>(killerHoleId, victimHoleId);
   if (killerHoleId == player->PlayerId)
     player->ProcessKillForLocalPlayer(victimHoleId);
@@ -481,7 +475,7 @@ void BaseGameManager::HideAndCountObjectsOfSize(int size) {
 void BaseGameManager::DisableAllBots() {
   for (const Ref<Hole>& hole : std::vector(Session().CurrentHoles))
     if (hole && hole->IsBot) hole->Die(false, false);
-  if (const Ptr<SignalService> signals = TryGetGlobal<SignalService>()) signals->DispatchSignal<AllBotsDisabledSignal>();
+  if (const Ptr<SignalService> signals = ServiceLocator::FindGlobal<SignalService>()) signals->DispatchSignal<AllBotsDisabledSignal>();
 }
 
 bool BaseGameManager::TryGetValidEat100FallingObject(Ref<FallingObject>& found) const {
@@ -589,7 +583,7 @@ void BaseGameManager::HalfTimeDone() {
 void BaseGameManager::CountElapsedSecond() {
   GameSessionService& session = Session();
   const int elapsed = ++session.TimeSinceStartOfTheGameInSeconds;
-  const Ptr<LevelsService> levels = TryGetGlobal<LevelsService>();
+  const Ptr<LevelsService> levels = ServiceLocator::FindGlobal<LevelsService>();
   const int interval = levels ? std::abs(levels->TrackGameSecondsData()) : 0;  // 0: never
   if (interval == 0 || elapsed % interval || !CurrentHole()) return;
   AnalyticsController::TrackGameCountdownSeconds(KillCount, float(elapsed), ObjectsEaten, float(CurrentHole()->Level),
@@ -627,10 +621,10 @@ void BaseGameManager::BaseGameEnd(EndGameResult result) {
   if (const Ptr<HalfTimeService> breaks = TryGetOfScene<HalfTimeService>()) breaks->HideHalfTime(false);
   HapticFeedback::OnTimesUp();
   const Ref<MapManager> maps = MapManager::Instance();
-  if (const Ptr<SignalService> signals = TryGetGlobal<SignalService>())
+  if (const Ptr<SignalService> signals = ServiceLocator::FindGlobal<SignalService>())
     signals->DispatchSignal<GameFinishedSignal>(result, !IsTimeBasedMode() || (maps && maps->IsSpecialMap));
   if (const Ref<StageProgressionController> stages = StageProgressionController::Instance()) stages->OnGameEnd(result);
-  if (const auto offer = TryGetGlobal<PremiumOfferService>()) offer->OnGameEnd();
+  if (const auto offer = ServiceLocator::FindGlobal<PremiumOfferService>()) offer->OnGameEnd();
   if (GameData::IsInitialized()) GameData::OnGameCompleted();
   Input::multiTouch = false;
   SoundManager::MuteAmbientalSound();
@@ -653,12 +647,12 @@ void BaseGameManager::BaseGameEnd(EndGameResult result) {
   OptimizationCustomEventTrackerWrapper::StartView(OptimizationCustomEventTrackerWrapper::POST_GAME_VIEW);
   // A damaged text among the levels' reports must not keep the match from ending.
   Guard("the report of a match", [] {
-    if (const Ptr<LevelsService> levels = TryGetGlobal<LevelsService>()) levels->SendMatchCompletedAnalytics(GameData::GameCount());
+    if (const auto levels = ServiceLocator::FindGlobal<LevelsService>()) levels->SendMatchCompletedAnalytics(GameData::GameCount());
   });
 }
 
 Ptr<InventoryTransaction> BaseGameManager::StartTransaction(InventoryTransactionPlacement placement) const {
-  const Ptr<InventoryService> inventory = TryGetGlobal<InventoryService>();
+  const Ptr<InventoryService> inventory = ServiceLocator::FindGlobal<InventoryService>();
   if (!inventory) return {};
   return inventory->StartTransaction(placement, IsTimeBasedMode() ? "progression_game" : "special_mode_game");
 }
@@ -709,7 +703,8 @@ OrderedMap<std::string, int> BaseGameManager::GetAdditionalScores() const {
 
 void BaseGameManager::ExitGameWithoutResult() {
   GameEnd(EndGameResult::Undefined);
-  if (const auto levels = TryGetGlobal<LevelsService>()) levels->DEBUG_ForceDisableInstantPlay(true);  // or home would begin it anew
+  // Or home would begin it anew:
+  if (const auto levels = ServiceLocator::FindGlobal<LevelsService>()) levels->DEBUG_ForceDisableInstantPlay(true);
   GoHome();
 }
 

@@ -638,7 +638,7 @@ Routine GameManager::OfferExtraTime() {
   offer->ShowExtraTime([answer](int secondsAdded) { *answer = std::max(0, secondsAdded); });
   while (*answer < 0 && !Session().HasGameEnded) co_await NextFrame();
   if (Session().HasGameEnded) co_return;
-  const int seconds = std::max(0, *answer);
+  const int seconds = *answer;
   AccumulatedExtraTime += seconds;
   Session().GameTimeLeft += seconds;
   PlayerGiveUp = seconds == 0;
