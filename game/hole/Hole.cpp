@@ -236,13 +236,18 @@ bool Hole::IsGoodPlace(Vec3 place) const {
   return true;
 }
 
+static bool IsBehindWall(Vec3 from, Vec3 way, float distance) {  // round maps end before their bounds do
+  constexpr uint32_t Walls = 1u << EditorConstants::Layers::INVISIBLE_WALL;
+  return !Physics::Cast({from + Vec3(0, 1, 0), way}, distance, 0, {.layers = Walls, .triggers = false}).empty();
+}
+
 void Hole::MoveToGoodPlace() {
   const Vec3 from = HoleMovementTransform()->Position();
   for (int ring = 0; ring <= 16; ++ring)
     for (int i = 0; i < (ring == 0 ? 1 : 8); ++i) {
       const float turn = glm::radians(45.f * float(i) + 20.f * float(ring));
-      const Vec3 by = Vec3(std::sin(turn), 0, std::cos(turn)) * (5.f * float(ring));
-      if (IsGoodPlace(from + by)) return TranslatePosition(by);
+      const Vec3 way(std::sin(turn), 0, std::cos(turn)), by = way * (5.f * float(ring));
+      if (IsGoodPlace(from + by) && (ring == 0 || !IsBehindWall(from, way, 5.f * float(ring)))) return TranslatePosition(by);
     }
 }
 
