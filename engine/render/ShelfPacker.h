@@ -9,7 +9,6 @@ namespace engine {
 class ShelfPacker {
 public:
   explicit ShelfPacker(glm::ivec2 size) : m_size(size) {}
-  void Grow(glm::ivec2 size) { m_size = size; }
   std::optional<glm::ivec2> Place(glm::ivec2 size);  // none: there is no room left
 
 private:

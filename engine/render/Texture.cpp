@@ -101,16 +101,6 @@ void Texture::Paste(const Texture& picture, glm::ivec2 cell) {
   m_changed.push_back({cell.x, cell.y, size.x, size.y});
 }
 
-void Texture::Grow() {
-  const auto texels = std::move(m_texels);
-  const int width = std::exchange(m_width, m_width * 2), height = std::exchange(m_height, m_height * 2);
-  if (!texels) return;
-  Allocate(Format::Bytes);
-  for (int row = 0; row < height; ++row)
-    std::memcpy(&m_texels[size_t(row) * m_width * 4], &texels[size_t(row) * width * 4], size_t(width) * 4);
-  m_changed = {{0, 0, width, height}};
-}
-
 // ---- Files
 
 Ref<Asset> Texture::Read(const std::string& path) {

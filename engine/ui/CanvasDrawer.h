@@ -37,6 +37,7 @@ private:
     Look look;
     size_t begin, end;  // vertices
     bool hasPicture;    // else letters alone, which go with any
+    bool hasLetters;
   };
   struct Shape {  // of a mask
     int depth = 0;

@@ -47,10 +47,11 @@ void Image::Draw(UIMesh& mesh) {
     mesh.texture = nullptr;
     return mesh.Quad(Filled(place, fill, amount), {}, color);
   }
-  mesh.texture = sprite->texture;
   if (preserveAspect && sprite->border == Vec4(0)) place = KeepAspect(place, sprite->rect.Size());
   const Rect visible = Filled(place, fill, amount);
-  for (const Sprite::Part& part : sprite->Stretched(place)) DrawPart(mesh, part.place, part.uv, visible, color);
+  const auto parts = sprite->Stretched(place);
+  mesh.texture = sprite->texture;  // it has one only now
+  for (const Sprite::Part& part : parts) DrawPart(mesh, part.place, part.uv, visible, color);
 }
 
 }  // namespace engine

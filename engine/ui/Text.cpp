@@ -97,8 +97,8 @@ void Text::DrawSprites(UIMesh& mesh, const std::vector<TextCharacter>& character
   for (size_t i = 0; i < characters.size(); ++i) {
     const TextBlock::Picture& picture = m_block->second.Pictures()[i];
     if (!characters[i].visible || !picture.sprite) continue;
-    mesh.texture = picture.sprite->texture;
     auto vertices = Vertices(characters[i], picture.sprite->Uv(), 0);
+    mesh.texture = picture.sprite->texture;  // it has one only now
     for (UIVertex& vertex : vertices) vertex.color = {1, 1, 1, characters[i].color.a};
     mesh.Quad(vertices);
   }

@@ -42,8 +42,8 @@ Ray UIParticles::Birth() const {
 
 void UIParticles::Draw(UIMesh& mesh) {
   if (m_particles.Count() == 0) return;
-  mesh.texture = sprite ? sprite->texture : nullptr;
   const Rect uv = sprite ? sprite->Uv() : Rect();
+  mesh.texture = sprite ? sprite->texture : nullptr;  // it has one only now
   const Vec2 shape = sprite ? sprite->rect.Size() / std::max(sprite->rect.width, sprite->rect.height) : Vec2(1);
   const Vec2 goal = attractor ? Rectangle().FromScreen(attractor->Position()) : Vec2(0);
   for (size_t i = 0; i < m_particles.Count(); ++i) {

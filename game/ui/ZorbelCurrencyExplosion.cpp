@@ -100,8 +100,8 @@ void ZorbelCurrencyExplosion::PunchTarget() {
 }
 
 void ZorbelCurrencyExplosion::Draw(UIMesh& mesh) {
-  mesh.texture = sprite ? sprite->texture : nullptr;
   const Rect uv = sprite ? sprite->Uv() : Rect();
+  mesh.texture = sprite ? sprite->texture : nullptr;  // it has one only now
   for (int i = m_activeStartIndex; i < m_activeCount; ++i) {
     const CurrencyParticle& particle = m_particles[i];
     const Color tint{color.r, color.g, color.b, float(particle.Alpha) / 255};

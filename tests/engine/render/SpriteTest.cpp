@@ -40,12 +40,12 @@ TEST_F(SpriteTest, SmallPicturesShareATextureAndNoneShinesIntoAnother) {
   std::vector<Ref<Sprite>> sprites;
   for (int i = 0; i < 20; ++i) sprites.push_back(fill("green.svg", "#00FF00"));  // more than a row of them
   const Ref<Sprite> red = fill("red.svg", "#FF0000");
-  EXPECT_EQ(red->texture, sprites[0]->texture);
   const Rect uv = red->Uv();
   EXPECT_FLOAT_EQ(uv.width * red->texture->Width(), 256);
   for (const Vec2& corner : {Vec2(-4, -4), Vec2(259, -4), Vec2(-4, 259), Vec2(259, 259)})
     EXPECT_EQ(PixelAt(*red, corner), (Color{1, 0, 0, 1})) << corner.x << " " << corner.y;
   EXPECT_EQ(PixelAt(*sprites[0], {128, 128}), (Color{0, 1, 0, 1}));
+  EXPECT_EQ(red->texture, sprites[0]->texture);
 }
 
 TEST_F(SpriteTest, ADamagedPictureIsNone) { EXPECT_THROW(Read(Write("damaged.png", "no picture")), Error); }
@@ -55,7 +55,9 @@ TEST_F(SpriteTest, EveryIconIsReadAndFoundAtItsAddress) {
   EXPECT_GT(icons.size(), 80u);
   const Ref<Sprite> panel = Assets::Load<Sprite>("icons/kit/panel");
   EXPECT_EQ(panel->border, Vec4(80, 94, 80, 80));
-  EXPECT_EQ(panel->texture, icons[0]->texture);
+  EXPECT_FALSE(panel->texture);  // nobody has drawn it
+  panel->Uv();
+  EXPECT_TRUE(panel->texture);
 }
 
 TEST_F(SpriteTest, PixelsAreKeptAsGivenAndSavedAsPng) {

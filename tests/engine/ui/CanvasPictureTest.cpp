@@ -18,9 +18,9 @@ protected:
   }
   ~CanvasPictureTest() override {
     Window::Close();
-    Screen::SetSize({});
-    Screen::NextFrame();
+    Screen::systemSize = m_before;  // of the tests that follow
   }
+  const ScreenSize m_before = Screen::systemSize;
   // From the bottom left; each part to the nearest third.
   static std::string ColorAt(const SDL_Surface& picture, Vec2 place) {
     const auto* pixel = static_cast<const uint8_t*>(picture.pixels) + picture.pitch * (picture.h - 1 - int(place.y)) +
