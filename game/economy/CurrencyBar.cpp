@@ -68,7 +68,7 @@ void CurrencySlot::OnStarted() {
   SetAsStoreButton(hasStoreButton);
   if (storeButton) storeButton->clicked.Add(this, &CurrencySlot::OnClickOpenStore);
   if (m_inventoryService) {
-    UpdateCurrencyValue(m_inventoryService->GetResourceAmount(m_resourceType));
+    UpdateCurrencyValue(m_inventoryService->GetResourceAmount(m_resourceType) - m_expected);
     m_inventoryService->InventoryChanged.Add(this, &CurrencySlot::OnInventoryChanged);
   }
   if (m_signalService) m_signalService->ObserveSignal<UnsuccessfulStoreCurrencyPayment>(this, &CurrencySlot::OnUnsuccessfulPayment);
@@ -127,8 +127,14 @@ void CurrencySlot::OnInventoryChanged(game::ResourceType type, int before, int c
     UpdateCurrencyValue(AddInRange(before, change));
 }
 
-void CurrencySlot::ShowGain(int amount) {
-  if (m_inventoryService) Start(Animate(m_inventoryService->GetResourceAmount(m_resourceType) - amount, true));
+void CurrencySlot::ExpectGain(int amount) {
+  m_expected = amount;
+  if (m_inventoryService) UpdateCurrencyValue(m_inventoryService->GetResourceAmount(m_resourceType) - amount);
+}
+
+void CurrencySlot::ShowGain() {
+  const int gain = std::exchange(m_expected, 0);
+  if (gain > 0 && m_inventoryService) Start(Animate(m_inventoryService->GetResourceAmount(m_resourceType) - gain, true));
 }
 
 Task<> CurrencySlot::Animate(int from, bool withParticles) {

@@ -31,7 +31,8 @@ public:
   void BringToFront(), ReturnToBack();  // above all screens, without its store button; a hidden one hides again afterwards
   Ref<Transform> GetResourceAttractorTarget() const;
   virtual void UpdateCurrencyValue(int amount);
-  void ShowGain(int amount);  // already booked: it flies here now, and is counted
+  void ExpectGain(int amount);  // already booked, but not shown until
+  void ShowGain();              // it flies here and is counted
   void Describe(Fields&) override;
 
 private:
@@ -61,6 +62,7 @@ private:
   Ptr<SignalService> m_signalService;
   Ptr<Tween> m_counting;
   int m_animation = 0;  // the newest one writes
+  int m_expected = 0;
 };
 
 // The strip of counters at the top.

@@ -67,7 +67,8 @@ Vec2 FloatingTextFeedback::SpawnPoint(float u, float v) {
 
 // Of some places the one that is farthest from all that can be seen already.
 Vec2 FloatingTextFeedback::ChoosePlace() {
-  constexpr int tries = 8;
+  constexpr int tries = 24;
+  const auto apart = [](Vec2 way) { return std::max(std::abs(way.x) / 150, std::abs(way.y) / 66); };  // 1: two words touch
   Vec2 best{0};
   float bestDistance = -1;
   const Transform* parent = transform->RawParent();
@@ -77,12 +78,11 @@ Vec2 FloatingTextFeedback::ChoosePlace() {
     if (parent)
       for (const Transform* other : parent->RawChildren())
         if (other != transform.Get() && other->object->IsActiveSelf())
-          distance =
-              std::min(distance, glm::length((place - static_cast<const RectTransform*>(other)->AnchoredPosition()) * Vec2(0.6f, 1)));
+          distance = std::min(distance, apart(place - static_cast<const RectTransform*>(other)->AnchoredPosition()));
     if (distance <= bestDistance) continue;
     best = place;
     bestDistance = distance;
-    if (distance > 1e8f) break;  // it is alone
+    if (distance > 1.3f) break;
   }
   return best;
 }

@@ -97,7 +97,8 @@ void GoalReminderService::OnGameStarted() {
   const Ref<StageProgressionController> stages = StageProgressionController::Instance();
   const Ref<LevelConfig> level = StageProgressionController::Enabled() && stages ? stages->CurrentLevel() : Ref<LevelConfig>();
   Initialize(level ? level->GetGoals() : std::vector<Ref<ILevelGoalData>>());
-  if (!Prefs::IsGoalTypeTutorialCompleted(m_trackedGoalType)) Start(ExplainGoalAsync());
+  const bool isExplained = StageProgressionController::Enabled() && stages && !stages->ShowJoystickTutorial();  // by the level's tutorial
+  if (!isExplained && !Prefs::IsGoalTypeTutorialCompleted(m_trackedGoalType)) Start(ExplainGoalAsync());
 }
 
 // It goes like a reminder: who has read it needs the place it takes.
@@ -117,7 +118,8 @@ void GoalReminderService::OnGameEnded() {
     Prefs::SetGoalTypeTutorialCompleted(m_trackedGoalType, true);
 }
 
-void GoalReminderService::OnGameTick(int, int) {
+void GoalReminderService::OnGameTick(int, int secondsLeft) {
+  if (secondsLeft < 15) return;  // too late, and the last seconds are counted there
   if (!m_goalReminderHUD || m_goalReminderHUD->IsVisible() || m_trackedGoalType == LevelGoalType::None) return;
   if (++m_secondsSinceLastSignificantProgress >= m_gameHudConfig->GoalReminderInactivitySecondsThreshold)
     Start(ShowInactivityReminderAsync());

@@ -159,6 +159,12 @@ void UIIndicator::UpdatePosition(bool forceUpdate) {
   if (object->IsActiveSelf()) ShowTarget();
 }
 
+static Color Bright(Color color) {  // dark ones can't be read within their outline
+  const float light = 0.3f * color.r + 0.59f * color.g + 0.11f * color.b, least = 0.62f;
+  const float white = std::max(0.f, (least - light) / (1 - light));
+  return color * (1 - white) + Color(1, 1, 1, 1) * white;
+}
+
 void UIIndicator::ShowTarget() {
   if (m_targetHole->IsLocalPlayer) return;
   Color color = m_mainColor;
@@ -167,10 +173,10 @@ void UIIndicator::ShowTarget() {
     color = (m_mainColor + m_weakOpponentGradient.Evaluate(float(turns - std::floor(turns)))) * 0.5f;
   }
   m_arrowImage->color = color;
-  if (m_levelText) m_levelText->color = color;
+  if (m_levelText) m_levelText->color = Bright(color);
   if (std::exchange(m_shownLevel, m_targetHole->Level) == m_targetHole->Level) return;
   SetNameText(m_targetHole->Pseudo(), {1, 1, 1, 1});
-  SetLevelText(m_targetHole->Level, color);
+  SetLevelText(m_targetHole->Level, Bright(color));
 }
 
 Rect UIIndicator::LabelArea() const {

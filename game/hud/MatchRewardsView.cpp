@@ -26,6 +26,13 @@ void MatchRewardsView::Setup(GameRewardsService::Gains gains, TournamentItems it
   const bool hasRewards = m_rewardsContent->ChildCount() > 0;
   if (m_panel) m_panel->SetActive(hasRewards);
   m_doubleRewardRVButton->object->SetActive(canDouble && hasRewards);
+  for (const Ref<CurrencySlot>& counter : m_counters) {
+    int gain = 0;
+    for (auto [placement, changes] : m_gains)
+      for (const ResourceData& change : changes)
+        if (change.resourceType == counter->ResourceType()) gain += change.amount;
+    counter->ExpectGain(gain);
+  }
 }
 
 void MatchRewardsView::Spawn() {
@@ -45,13 +52,7 @@ void MatchRewardsView::Reveal() {
   StopReveal();
   m_spawnCts = CancelSource({Lifetime()});
   Start(ShowRewardsSequentiallyAsync(m_spawnCts));
-  for (const Ref<CurrencySlot>& counter : m_counters) {
-    int gain = 0;
-    for (auto [placement, changes] : m_gains)
-      for (const ResourceData& change : changes)
-        if (change.resourceType == counter->ResourceType()) gain += change.amount;
-    if (gain > 0) counter->ShowGain(gain);
-  }
+  for (const Ref<CurrencySlot>& counter : m_counters) counter->ShowGain();
 }
 
 Task<> MatchRewardsView::ShowRewardsSequentiallyAsync(Token token) {
@@ -63,6 +64,7 @@ Task<> MatchRewardsView::ShowRewardsSequentiallyAsync(Token token) {
 
 void MatchRewardsView::ShowAll() {
   StopReveal();
+  for (const Ref<CurrencySlot>& counter : m_counters) counter->ShowGain();
   for (const Ref<Transform>& view : m_rewardsContent->Children()) {
     view->object->SetActive(true);
     Tween::KillAll(*view, true);

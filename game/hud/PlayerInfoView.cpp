@@ -75,7 +75,7 @@ void PlayerInfoViewWorldPositionTracker::OnLateFrame() {
 void PlayerInfoViewWorldPositionTracker::Place(FollowerData& part) {
   if (!m_worldCamera) return;
   const Vec3 target = part.Follower.WorldTarget->Position(), seen = m_worldCamera->WorldToViewport(target);
-  const bool isInView = seen.z > 0 && seen.x > -0.25f && seen.x < 1.25f && seen.y > -0.15f && seen.y < 1.15f;
+  const bool isInView = seen.z > 0 && seen.x > 0 && seen.x < 1 && seen.y > -0.15f && seen.y < 1.15f;  // else an arrow names it
   if (part.Follower.UIFollower->object->IsActiveSelf() != isInView) part.Follower.UIFollower->object->SetActive(isInView);
   if (!isInView) return;
   float factor = 1;
@@ -84,6 +84,11 @@ void PlayerInfoViewWorldPositionTracker::Place(FollowerData& part) {
   if (part.Config->ScaleWithLevel) factor *= part.LevelScaleFactor;
   part.Follower.UIFollower->SetLocalScale(part.FollowerBaseScale * factor);
   part.Follower.UpdatePosition(Vec2(factor));
+  RectTransform& root = *part.Follower.UIFollower;  // it stays whole at the edge
+  const Rect room = static_cast<const RectTransform&>(*root.Parent()).LocalRect();
+  const Vec3 place = root.LocalPosition();
+  const float half = std::min(200 * factor, room.width / 2);
+  root.SetLocalPosition({std::clamp(place.x, room.x + half, room.x + room.width - half), place.y, place.z});
 }
 
 void PlayerInfoViewWorldPositionTracker::FollowerConfig::Describe(Fields& f) {

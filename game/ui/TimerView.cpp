@@ -45,6 +45,8 @@ void TimerView::StartTimer(double seconds) {
 void TimerView::PauseTimer() {
   if (!m_strategy) return;
   m_isRunning = false;
+  if (m_timerStrategy == TimerStrategy::GameTimeLeft)  // the last second ends in the frame that pauses
+    UpdateText(double(m_strategy->GetCurrentWholeSeconds()), false);
   m_strategy->Pause();
 }
 
