@@ -124,7 +124,7 @@ void CurrencySlot::OnInventoryChanged(game::ResourceType type, int before, int c
   if (object->IsActive())
     Start(Animate(before, change > 0 && data.PlacementType != time && data.PlacementType != cheats));
   else
-    UpdateCurrencyValue(AddInRange(before, change));
+    UpdateCurrencyValue(AddInRange(before, change) - m_expected);
 }
 
 void CurrencySlot::ExpectGain(int amount) {
@@ -133,14 +133,14 @@ void CurrencySlot::ExpectGain(int amount) {
 }
 
 void CurrencySlot::ShowGain() {
-  const int gain = std::exchange(m_expected, 0);
-  if (gain > 0 && m_inventoryService) Start(Animate(m_inventoryService->GetResourceAmount(m_resourceType) - gain, true));
+  if (m_expected > 0 && m_inventoryService) Start(Animate(m_inventoryService->GetResourceAmount(m_resourceType) - m_expected, true));
 }
 
 Task<> CurrencySlot::Animate(int from, bool withParticles) {
   constexpr float UntilParticles = 0.175f, UntilCounting = 0.9f;
   const int animation = ++m_animation;
   if (co_await Quietly(Delay(UntilParticles, Clock::Scaled, Lifetime()))) co_return;
+  m_expected = 0;
   const int to = m_inventoryService->GetResourceAmount(m_resourceType);  // with what has come meanwhile
   if (withParticles && _currencyParticles && GetResourceAttractorTarget()) {
     _currencyParticles->attractor = GetResourceAttractorTarget();
@@ -174,6 +174,9 @@ void CurrencyBar::SetState(State state) {
   const bool showsTickets = state == State::Shop && ABTestLoader::GetRemoteConfig<SkipItConfig>()->Active;
   for (const Ref<CurrencySlot>& slot : m_currencySlots)
     if (slot->ResourceType() == ResourceType::SkipIts) showsTickets ? slot->Show() : slot->Hide();
+  if (m_currencySlots.empty()) return;
+  const Ref<RectTransform> row = m_currencySlots.front()->transform->Parent().As<RectTransform>();
+  row->SetAnchoredPosition({showsTickets ? -94.f : 0.f, row->AnchoredPosition().y});  // where else the player's picture is
 }
 
 void CurrencyBar::HideAll() {

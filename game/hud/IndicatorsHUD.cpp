@@ -76,10 +76,20 @@ static Rect RankingArea(const Transform& here) {
 void IndicatorsHUD::KeepLabelsApart() {
   std::vector<Rect> taken;
   const Rect ranking = RankingArea(*transform);
-  for (const Ref<PlayerInfoView>& label : FindAll<PlayerInfoView>()) {
-    const SceneObject& name = *label->WorldPositionTracker()->Followers().front().Config->Root->object;
-    if (!name.IsActiveSelf()) continue;
-    const Rect area = NameArea(*label, *transform);
+  std::vector<Ref<PlayerInfoView>> labels = FindAll<PlayerInfoView>();
+  std::ranges::stable_partition(labels, [](const Ref<PlayerInfoView>& label) { return label->IsLocalPlayer; });
+  for (const Ref<PlayerInfoView>& label : labels) {
+    PlayerInfoViewWorldPositionTracker& tracker = *label->WorldPositionTracker();
+    const SceneObject& name = *tracker.Followers().front().Config->Root->object;
+    if (!name.IsActiveSelf() || !label->IsVisible()) continue;
+    Rect area = NameArea(*label, *transform);
+    area.y -= tracker.raise;
+    tracker.wantedRaise = 0;
+    for (const Rect& other : taken)  // it steps over those that are there
+      if (Overlap(area, other)) {
+        tracker.wantedRaise += other.y + other.height - area.y;
+        area.y = other.y + other.height;
+      }
     const bool isCovered = ranking.width > 0 && Overlap(area, ranking);  // it would shine through
     if (const Ref<CanvasGroup> look = name.Get<CanvasGroup>()) look->alpha = isCovered ? 0 : 1;
     taken.push_back(area);

@@ -88,7 +88,9 @@ void PlayerInfoViewWorldPositionTracker::Place(FollowerData& part) {
   const Rect room = static_cast<const RectTransform&>(*root.Parent()).LocalRect();
   const Vec3 place = root.LocalPosition();
   const float half = std::min(200 * factor, room.width / 2);
-  root.SetLocalPosition({std::clamp(place.x, room.x + half, room.x + room.width - half), place.y, place.z});
+  const bool isAbove = &part == &m_followers[0];
+  if (isAbove) raise += (wantedRaise - raise) * std::min(1.f, Time::delta * 12);
+  root.SetLocalPosition({std::clamp(place.x, room.x + half, room.x + room.width - half), place.y + (isAbove ? raise : 0), place.z});
 }
 
 void PlayerInfoViewWorldPositionTracker::FollowerConfig::Describe(Fields& f) {

@@ -16,6 +16,7 @@ struct GameHudConfig;
 class PlayerInfoViewWorldPositionTracker : public Component {
 public:
   static constexpr float UsualDistance = 21.33f;  // of the camera, at which the parts have their own size
+  float raise = 0, wantedRaise = 0;               // of what stands above, over another's name
   struct FollowerConfig {
     Ref<RectTransform> Root;
     Vec2 BaseOffset{0};
