@@ -15,7 +15,7 @@ struct PictureFile {
   std::unique_ptr<std::byte[], Free> texels;
 
   static PictureFile Read(const std::string& path);
-  // Another thread can decode one meanwhile, which Read then takes: a large one takes as long as several frames.
+  // Another thread can decode it meanwhile, and Read takes it then: a large one takes as long as several frames.
   static void ReadAhead(const std::string& path);
   static bool IsReady(const std::string& path);  // false also: nobody decodes it
 };

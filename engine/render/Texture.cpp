@@ -160,12 +160,12 @@ void Texture::Upload(Area area) {
 }
 
 // Half as wide and high: each pixel is the mean of four.
-static std::vector<uint8_t> Halve(const std::vector<uint8_t>& pixels, int width, int height) {
+static std::unique_ptr<uint8_t[]> Halve(const uint8_t* pixels, int rowWidth, int width, int height) {
   const int newWidth = width / 2, newHeight = height / 2;
-  std::vector<uint8_t> half(size_t(newWidth) * newHeight * 4);
+  auto half = std::make_unique_for_overwrite<uint8_t[]>(size_t(newWidth) * newHeight * 4);
   for (int y = 0; y < newHeight; ++y) {
-    const uint8_t* lower = &pixels[size_t(y) * 2 * width * 4];
-    const uint8_t* upper = lower + size_t(width) * 4;
+    const uint8_t* lower = &pixels[size_t(y) * 2 * rowWidth * 4];
+    const uint8_t* upper = lower + size_t(rowWidth) * 4;
     uint8_t* to = &half[size_t(y) * newWidth * 4];
     for (int x = 0; x < newWidth; ++x, lower += 8, upper += 8)
       for (int i = 0; i < 4; ++i) *to++ = uint8_t((lower[i] + lower[i + 4] + upper[i] + upper[i + 4] + 2) / 4);
@@ -174,17 +174,21 @@ static std::vector<uint8_t> Halve(const std::vector<uint8_t>& pixels, int width,
 }
 
 void Texture::UploadBytes(Area area) {
-  std::vector<uint8_t> pixels(size_t(area.width) * area.height * 4);
-  for (int row = 0; row < area.height; ++row)
-    std::memcpy(&pixels[size_t(row) * area.width * 4], &m_texels[(size_t(area.y + row) * m_width + area.x) * 4], size_t(area.width) * 4);
+  const auto* pixels = reinterpret_cast<const uint8_t*>(&m_texels[(size_t(area.y) * m_width + area.x) * 4]);
+  int rowWidth = m_width;
+  std::unique_ptr<uint8_t[]> half;
   glBindTexture(GL_TEXTURE_2D, m_handle);
   for (int level = 0; level < m_levels; ++level) {
     if (level > 0) {
-      pixels = Halve(pixels, area.width, area.height);
+      half = Halve(pixels, rowWidth, area.width, area.height);
       area = {area.x / 2, area.y / 2, area.width / 2, area.height / 2};
+      pixels = half.get();
+      rowWidth = area.width;
     }
-    glTexSubImage2D(GL_TEXTURE_2D, level, area.x, area.y, area.width, area.height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, rowWidth);
+    glTexSubImage2D(GL_TEXTURE_2D, level, area.x, area.y, area.width, area.height, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
   }
+  glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
 }
 
 void Texture::SetFilter() {

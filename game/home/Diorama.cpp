@@ -22,13 +22,10 @@ static bool IsAttackLevel() {
   return level && level->IsAttackLevel();
 }
 
-bool DioramaServiceSettings::IsJokerBiome(MapParameters::Biome biome, MapPreviewType type, Ref<SceneObject>& model) const {
-  const Ref<SceneObject>* own = DioramasVisuals.Find(biome);
-  const bool isJoker = (type == MapPreviewType::SagaMap && ShowJokerOnPlayerAttackInSagaMap && IsAttackLevel()) ||
-                       (own && *own == JokerDioramaPrefab) ||
-                       std::find(m_jokerBiomes.begin(), m_jokerBiomes.end(), biome) != m_jokerBiomes.end();
-  model = isJoker ? JokerDioramaPrefab : nullptr;
-  return isJoker;
+bool DioramaServiceSettings::IsJokerBiome(MapParameters::Biome biome, MapPreviewType type) const {
+  const std::string* own = DioramasVisuals.Find(biome);
+  return (type == MapPreviewType::SagaMap && ShowJokerOnPlayerAttackInSagaMap && IsAttackLevel()) || (own && *own == JokerDioramaPrefab) ||
+         std::find(m_jokerBiomes.begin(), m_jokerBiomes.end(), biome) != m_jokerBiomes.end();
 }
 
 DioramaService::DioramaService(Ref<DioramaVisualsSettings> settings) : m_allSettings(std::move(settings)) {
@@ -45,9 +42,8 @@ void DioramaService::Process() {
 }
 
 Ref<SceneObject> DioramaService::GetDioramaPrefabForMap(const MapParameters& map, MapPreviewType type) const {
-  Ref<SceneObject> model;
-  if (m_settings->IsJokerBiome(map.m_biome, type, model)) return model;
-  if (const Ref<SceneObject>* own = m_settings->DioramasVisuals.Find(map.m_biome)) return *own;
+  if (m_settings->IsJokerBiome(map.m_biome, type)) return Assets::Load<SceneObject>(m_settings->JokerDioramaPrefab);
+  if (const std::string* own = m_settings->DioramasVisuals.Find(map.m_biome)) return Assets::Load<SceneObject>(*own);
   LogChannels::Diorama.LogError("Diorama item for map <b>" + map.MapId() + "</b> has no prefab assigned.");
   return {};
 }

@@ -11,13 +11,13 @@ class UIAnimator;
 enum class DioramaViewContext { Default, NewUI_V241 };
 enum class MapPreviewType { SagaMap, PlayerAttackPregamePopup };
 
-// The islands that stand for the worlds. The joker stands for any other place.
+// The islands that stand for the worlds. The joker stands for any other place. Their files are read once they are shown.
 class DioramaServiceSettings : public Asset {
 public:
-  SerializableDictionary<MapParameters::Biome, Ref<SceneObject>> DioramasVisuals;
-  Ref<SceneObject> JokerDioramaPrefab;
+  SerializableDictionary<MapParameters::Biome, std::string> DioramasVisuals;
+  std::string JokerDioramaPrefab;
   bool ShowJokerOnPlayerAttackInSagaMap = false;
-  bool IsJokerBiome(MapParameters::Biome, MapPreviewType, Ref<SceneObject>& model) const;
+  bool IsJokerBiome(MapParameters::Biome, MapPreviewType) const;
   void Describe(Fields&) override;
 
 private:
