@@ -15,6 +15,10 @@ void GameStateController::SetCurrentState(GameStateLegacy value) {
   TriggerGameStateChange();
 }
 
+void GameStateController::SetState(GameStateLegacy state) {
+  if (const Ref<GameStateController> controller = Instance()) controller->SetCurrentState(state);
+}
+
 void GameStateController::TriggerGameStateChange() {
   OnGameStateChange.Raise();
   onGameStateChanged().Raise(this, m_previousState);

@@ -59,7 +59,8 @@ public:
   GameStateLegacy CurrentState() const { return m_currentState; }
   GameStateLegacy PreviousState() const { return m_previousState; }
   void SetCurrentState(GameStateLegacy);
-  void TriggerGameStateChange();  // tells again what holds
+  static void SetState(GameStateLegacy);  // the same, and silent while there is none
+  void TriggerGameStateChange();          // tells again what holds
   bool DidComeFromGamePlayState() const { return m_didComeFromGamePlayState; }
   bool IsFooterNavigating = false;
   bool IsHomeVisible() const { return m_currentState == GameStateLegacy::Home; }

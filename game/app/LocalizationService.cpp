@@ -2,6 +2,7 @@
 
 #include "engine/ui/Localization.h"
 #include "game/core/LogChannels.h"
+#include "game/core/ServiceLocator.h"
 
 namespace game {
 
@@ -25,6 +26,11 @@ void LocalizationService::UpdateCulture() {
 std::string LocalizationService::Translate(const std::string& key, const std::vector<Argument>& replacements) const {
   const Phrase* phrase = Localization::Find(key);
   return phrase ? ApplyReplacements(phrase->text, CurrentCulture(), replacements) : "#" + key;
+}
+
+std::string LocalizationService::Find(const std::string& key, const std::vector<Argument>& replacements) {
+  const auto texts = ServiceLocator::FindGlobal<LocalizationService>();
+  return texts ? texts->Translate(key, replacements) : key;
 }
 
 std::string LocalizationService::ApplyReplacements(const std::string& text, const Culture& culture,

@@ -14,9 +14,13 @@ public:
   std::string GetTranslation(const std::string& key, const auto&... replacements) const {  // "#" and the key when there is none
     return Translate(key, {Argument(replacements)...});
   }
+  static std::string Text(const std::string& key, const auto&... replacements) {  // the same of the run's service; without it the key
+    return Find(key, {Argument(replacements)...});
+  }
   static std::string ApplyReplacements(const std::string& text, const Culture&, const std::vector<Argument>& replacements);
 
 private:
+  static std::string Find(const std::string& key, const std::vector<Argument>& replacements);
   std::string Translate(const std::string& key, const std::vector<Argument>& replacements) const;
   void UpdateCulture();
   const Culture* m_currentCulture = &Culture::Current();

@@ -16,8 +16,7 @@ using Service = PlayerProfilesProviderService;
 
 static PlayerProfile BotOf(const PlayerProfile& profile) {
   PlayerProfile bot;
-  Ptr<Service> provider;
-  if (ServiceLocator::Global() && ServiceLocator::Global()->TryGet(provider)) provider->TryGetProfileByName(profile.m_Name, bot);
+  if (const auto provider = ServiceLocator::FindGlobal<Service>()) provider->TryGetProfileByName(profile.m_Name, bot);
   return bot;
 }
 

@@ -77,8 +77,7 @@ bool SimpleApplicationStateService::TryPayForLevel() {
     if (refilled && self) self->TryStartGame();
   });
   if (!canPlay) return false;
-  const auto energy = ServiceLocator::FindGlobal<EnergySystemService>();
-  if (energy && energy->IsActive() && energy->HasEnergy())
+  if (const auto energy = EnergySystemService::FindActive(); energy && energy->HasEnergy())
     energy->RemoveEnergy(InventoryTransactionPlacement::game_start, InventoryTransactionSubPlacement::PROGRESSION_GAME,
                          sdk::AnalyticsStorageHelper::GetGameRoundId(), 1);
   return true;
@@ -126,7 +125,7 @@ Task<> SimpleApplicationStateService::StartGameAfterTransition() {
     LogChannels::Debug.LogTimedDebug("[SimpleApplicationStateService] StartGameAfterTransition" + line);
   };
   tell("");
-  if (const Ref<GameStateController> controller = GameStateController::Instance()) controller->SetCurrentState(GameStateLegacy::Loading);
+  GameStateController::SetState(GameStateLegacy::Loading);
   m_uiService->ClearAllScreens();
   ForgetLastMatch();
   ++PlayerData::Instance()->CurrentSessionPlayedGamesCount;

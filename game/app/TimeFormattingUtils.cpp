@@ -32,9 +32,9 @@ static bool SkipsZeros(TimeFormattingUtils::Format format) {
 }
 
 std::string TimeFormattingUtils::Localize(Precision unit, Format format, bool plural) {
-  Ptr<LocalizationService> texts;
+  const auto texts = ServiceLocator::FindGlobal<LocalizationService>();
   const Unit& named = Units[int(unit)];
-  if (!ServiceLocator::Global() || !ServiceLocator::Global()->TryGet(texts)) return named.otherwise;
+  if (!texts) return named.otherwise;
   std::string key = named.key;
   if (IsAbbreviated(format))
     key += "_ABBR";

@@ -34,7 +34,7 @@ struct CollectionsExtensions {
 
 struct FisherYatesRandom {
   template <class T> static std::vector<T>& Shuffle_Fisher_Yates(std::vector<T>& list) {  // even, from the game's source
-    for (int i = int(list.size()) - 1; i >= 0; --i) std::swap(list[i], list[engine::Random::Range(0, i + 1)]);
+    for (int i = int(list.size()) - 1; i > 0; --i) std::swap(list[i], list[engine::Random::Range(0, i + 1)]);
     return list;
   }
 };

@@ -24,14 +24,14 @@ void CheatDebugPanelFoldout_Currencies::OnSetup(debugger::Screen& screen) {
   AddButtonsRow(screen, {{"+10k coins", add(Coins, 10000)}, {"+10k gems", add(Gems, 10000)}, {"+10 tickets", add(SkipIts, 10)}});
   AddButtonsRow(screen, {{"Remove all coins", clear(Coins)}, {"Remove all gems", clear(Gems)}, {"Remove all tickets", clear(SkipIts)}});
   AddButtonsRow(screen, {{"Remove all lives", clear(Lives)}, {"Remove all energy", clear(EnergyGameplay)}});
-  screen.Label("Lives");
+  screen.Label(LivesSystemService::FindActive() ? "Lives" : "Lives are off: none refill, none are lost");
   AddButtonsRow(screen, {{"Add Live", add(Lives, 1)}, {"Remove Live", [] { InventoryCheats::RemoveResource(Lives, 1); }}});
   AddButtonsRow(screen,
                 {{"Reduce 10 seconds of refill", hurry(Lives)}, {"Refill Lives", [] {
                                                                    if (const auto lives = ServiceLocator::FindGlobal<LivesSystemService>())
                                                                      lives->DEBUG_REFILL();
                                                                  }}});
-  screen.Label("Energy Gameplay");
+  screen.Label(EnergySystemService::FindActive() ? "Energy Gameplay" : "Energy is off: none refills, none is used");
   AddButtonsRow(screen,
                 {{"Add Energy", add(EnergyGameplay, 1)}, {"Remove Energy", [] { InventoryCheats::RemoveResource(EnergyGameplay, 1); }}});
   AddButtonsRow(screen, {{"Reduce 10 seconds of refill", hurry(EnergyGameplay)},

@@ -95,6 +95,7 @@ void CheatDebugPanelFoldout_HoleEscape::AddButtons(debugger::Screen& screen, Ref
       };
     return AddButtonsRow(screen, buttons);
   };
+  screen.Label("Levels and challenges can be won or lost while the state is Running");
   add({{"Advance to Last Level", [event] { event->DEBUG_AdvanceToLastLevel(); }}});
   const auto level = add({{"<color=#CC0000>Lose Level</color>", [event] { event->DEBUG_SimulateGameFinished(false); }},
                           {"<color=#0CA600>Win Level</color>", [event] { event->DEBUG_SimulateGameFinished(true); }}});

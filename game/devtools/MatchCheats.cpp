@@ -98,6 +98,7 @@ void CheatDebugPanelFoldout_Gameplay::OnSetup(debugger::Screen& screen) {
     CheatDebugPanel::FORCE_HALF_TIME = true;
     Debugger::TryClose();
   });
+  if (!BaseGameManager::Instance()) screen.Label("To end a match, be in one");
   screen.Button("Win game with 10k pts", [] {
     EndMatch([](BaseGameManager& match) {
       match.CurrentHole()->AddPoints(10000);
@@ -131,6 +132,7 @@ static void Spawn(PowerUpType type) {
 }
 
 void CheatDebugPanelFoldout_BoostersAndPowerups::OnSetup(debugger::Screen& screen) {
+  if (!BaseGameManager::Instance()) screen.Label("To spawn power-ups, be in a match");
   screen.Button("Spawn Get Bigger PowerUp", [] { Spawn(PowerUpType::Bigger); });
   screen.Button("Spawn More Time PowerUp", [] { Spawn(PowerUpType::MoreTime); });
   screen.Button("Spawn WinStreak PowerUps", [] {

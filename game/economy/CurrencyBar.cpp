@@ -50,14 +50,9 @@ void CurrencySlot::OnCreated() {
   if (look) _currencyParticles->sprite = look->sprite;
 }
 
-template <class System> static bool IsOn() {
-  const auto system = ServiceLocator::FindGlobal<System>();
-  return system && system->IsActive();
-}
-
 static bool IsInPlay(ResourceType type) {  // lives and energy are one counter's place, and lives come first
-  if (type == ResourceType::Lives) return IsOn<LivesSystemService>();
-  return type != ResourceType::EnergyGameplay || (IsOn<EnergySystemService>() && !IsOn<LivesSystemService>());
+  if (type == ResourceType::Lives) return bool(LivesSystemService::FindActive());
+  return type != ResourceType::EnergyGameplay || (EnergySystemService::FindActive() && !LivesSystemService::FindActive());
 }
 
 void CurrencySlot::OnEnabled() {

@@ -14,11 +14,6 @@
 
 namespace game {
 
-static std::string Translate(const char* key, const auto&... replacements) {
-  const auto texts = ServiceLocator::FindGlobal<LocalizationService>();
-  return texts ? texts->GetTranslation(key, replacements...) : key;
-}
-
 // ---- A day
 
 void DailyRewardsPopupElement::Describe(Fields& f) {
@@ -27,7 +22,7 @@ void DailyRewardsPopupElement::Describe(Fields& f) {
 }
 
 void DailyRewardsPopupElement::SetState(const std::string& name) { m_uiStates->SetState(name); }
-void DailyRewardsPopupElement::SetDate(int day) { m_dayText->text = Translate("TXT_DAILY_DAY", day); }
+void DailyRewardsPopupElement::SetDate(int day) { m_dayText->text = LocalizationService::Text("TXT_DAILY_DAY", day); }
 
 void DailyRewardsPopupElement::AddRewards(const RewardsListParser::List& rewards) {
   const auto looks = ServiceLocator::FindGlobal<ResourceViewFactory>();
@@ -65,8 +60,8 @@ void DailyRewardsPopup::SetNextTarget(bool pendingClaim, Duration timeTillNext) 
   m_timeTillNextRewardText->object->SetActive(!pendingClaim);
   if (pendingClaim) return;  // it may have been due for thousands of years
   const int seconds = int(timeTillNext.Seconds());
-  m_timeTillNextRewardText->text =
-      Translate(NextRewardLocalizationKey, seconds >= 3600 ? Format("{0}h", seconds / 3600 % 24) : Format("{0}m", seconds / 60));
+  m_timeTillNextRewardText->text = LocalizationService::Text(
+      NextRewardLocalizationKey, seconds >= 3600 ? Format("{0}h", seconds / 3600 % 24) : Format("{0}m", seconds / 60));
 }
 
 std::string DailyRewardsPopup::GetElementState(int index) const {
@@ -80,7 +75,7 @@ void DailyRewardsPopup::Setup() {
   m_claimButtonsContainer->SetActive(isDue);
   m_closeButton->object->SetActive(!isDue);
   m_moreRewardsNext->object->SetActive(m_service->IsLastDay() && !isDue);
-  m_moreRewardsNext->text = Translate(AllRewardsClaimedLocalizationKey);
+  m_moreRewardsNext->text = LocalizationService::Text(AllRewardsClaimedLocalizationKey);
   for (const Ref<Transform>& container : {m_dailyRewardsContainer, m_dailyRewardsLastDayContainer})
     for (const Ref<Transform>& child : container->Children()) Destroy(child->object);
   const int count = m_service->CycleLength();

@@ -1,10 +1,10 @@
 #include "game/economy/LevelPickups.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Random.h"
 #include "engine/motion/Tween.h"
 #include "game/app/ABTestLoader.h"
 #include "game/app/ServiceLocatorLegacy.h"
+#include "game/core/CollectionExtensions.h"
 #include "game/economy/EconomyConfigs.h"
 
 namespace game {
@@ -12,7 +12,7 @@ namespace game {
 using Objects = std::vector<Ref<SceneObject>>;
 
 static void KeepShare(Objects objects, float share) {
-  for (int left = int(objects.size()); left > 1; --left) std::swap(objects[Random::Range(0, left)], objects[left - 1]);
+  FisherYatesRandom::Shuffle_Fisher_Yates(objects);
   const int hidden = int(objects.size()) - int(float(objects.size()) * share);
   for (int i = 0; i < hidden; ++i)
     if (objects[i]) objects[i]->SetActive(false);

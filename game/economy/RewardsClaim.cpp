@@ -14,16 +14,16 @@ int ExtraAmount(int amount, float multiplier) { return ToInt(std::nearbyint((mul
 void RewardsClaim::Grant(InventoryService& inventory) const {
   if (IsStillDue && !IsStillDue()) return;
   const Preferences::Together atOnce;
-  struct Grantable {
-    Ptr<IReward> reward;
-    Ptr<IStoreReward> store;
-  };
-  std::vector<Grantable> rewards;
+  std::vector<Ptr<IReward>> rewards;
+  std::vector<Ptr<IStoreReward>> grants;  // of each
   for (const Ptr<IReward>& reward : RewardsToGive) {
-    if (Ptr<IStoreReward> store = reward->CreateStoreReward())
-      rewards.push_back({reward, store});
-    else
+    const Ptr<IStoreReward> grant = reward->CreateStoreReward();
+    if (!grant) {
       LogChannels::Inventory.LogError("Unsupported reward type " + Classes::nameOf(*reward.Base()));
+      continue;
+    }
+    rewards.push_back(reward);
+    grants.push_back(grant);
   }
 
   game::InventoryTransactionPlacement placement = InventoryTransactionPlacement;
@@ -44,20 +44,23 @@ void RewardsClaim::Grant(InventoryService& inventory) const {
     }
   }
 
-  const Ptr<InventoryTransaction> transaction = inventory.StartTransaction(placement, subPlacement, placementId);
-  const std::string mainTransactionId = transaction->TrackingData.TransactionId;
+  Ptr<InventoryTransaction> transaction;
+  std::string mainTransactionId;
+  if (payment || isMultiplied || InventoryTransactionUtils::ContainsRewardsToStartInventoryTransaction(grants)) {
+    transaction = inventory.StartTransaction(placement, subPlacement, placementId);
+    mainTransactionId = transaction->TrackingData.TransactionId;
+  }
   if (payment) transaction->RemoveResource(*payment);
-  for (const Grantable& one : rewards) Guard("a reward", [&] { one.store->ClaimReward(transaction, one.reward->Source, 1, true); });
-  transaction->FinishTransaction();
+  for (size_t i = 0; i < rewards.size(); ++i) Guard("a reward", [&] { grants[i]->ClaimReward(transaction, rewards[i]->Source, 1, true); });
+  if (transaction) transaction->FinishTransaction();
 
   if (isMultiplied) {
     const Ptr<InventoryTransaction> extra =
         InventoryTransactionUtils::StartTransactionMultiplyingPreviousReward(inventory, *info, {mainTransactionId});
-    for (const Grantable& one : rewards) {
-      const int amount = ExtraAmount(one.reward->Amount(), info->RewardsMultiplier);
-      if (amount < 1 || one.reward.As<RewardSkin>()) continue;
-      Guard("a multiplied reward",
-            [&] { one.reward->Clone(amount)->CreateStoreReward()->ClaimReward(extra, one.reward->Source, 1, true); });
+    for (const Ptr<IReward>& reward : rewards) {
+      const int amount = ExtraAmount(reward->Amount(), info->RewardsMultiplier);
+      if (amount < 1 || reward.As<RewardSkin>()) continue;
+      Guard("a multiplied reward", [&] { reward->Clone(amount)->CreateStoreReward()->ClaimReward(extra, reward->Source, 1, true); });
     }
     extra->FinishTransaction();
   }

@@ -5,6 +5,7 @@
 #include "game/core/ServiceLocator.h"
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
+#include "game/economy/InventoryHistoryService.h"
 #include "game/economy/ResourceViewFactory.h"
 #include "game/ui/UIToastService.h"
 
@@ -33,11 +34,9 @@ void AbstractStorePayment::ProcessPayment(const std::vector<Ptr<IStoreReward>>& 
       extraPayment = paid->PaymentResource;
     }
   }
-  bool needsTransaction = extraPayment || StorePaymentResource();
-  for (const Ptr<IStoreReward>& reward : rewards) needsTransaction |= reward->NeedsTransaction();
-
   Ptr<InventoryTransaction> transaction;
-  if (needsTransaction) transaction = m_inventoryService->StartTransaction(placement, subPlacement, placementId);
+  if (extraPayment || StorePaymentResource() || InventoryTransactionUtils::ContainsRewardsToStartInventoryTransaction(rewards))
+    transaction = m_inventoryService->StartTransaction(placement, subPlacement, placementId);
   for (const std::optional<ResourceData>& price : {extraPayment, StorePaymentResource()})
     if (price) transaction->RemoveResource(*price);
   for (const Ptr<IStoreReward>& reward : rewards)

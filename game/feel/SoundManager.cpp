@@ -24,8 +24,7 @@ void SoundManager::Describe(Fields& fields) { fields(NAMED(m_SoundSystem)); }
 void SoundManager::OnInitialize() {
   Current() = this;
   source = Get<AudioSource>();
-  Ptr<SoundService> service;
-  if (ServiceLocator::Global() && ServiceLocator::Global()->TryGet(service)) m_config = service->SoundConfig;
+  if (const auto service = ServiceLocator::FindGlobal<SoundService>()) m_config = service->SoundConfig;
   SoundConfig* config = m_config.Get();
   if (config)
     for (const SoundEntry& entry : config->SoundLibrary) soundsDictionary[entry.Key] = &entry;

@@ -80,15 +80,13 @@ XPTableData& Hole::Experience() const {
 
 // What the level that is played allows.
 static Ref<StageData> CurrentStage() {
-  Ptr<LevelsService> levels;
-  const Ref<ServiceLocator> services = ServiceLocator::Global();
-  return services && services->TryGet(levels) ? levels->GetCurrentStage() : Ref<StageData>();
+  const auto levels = ServiceLocator::FindGlobal<LevelsService>();
+  return levels ? levels->GetCurrentStage() : Ref<StageData>();
 }
 
 static int BotLevelCap() {  // 0: none
-  Ptr<LevelsService> levels;
-  const Ref<ServiceLocator> services = ServiceLocator::Global();
-  const Ref<LevelConfig> level = services && services->TryGet(levels) ? levels->CurrentLevel() : Ref<LevelConfig>();
+  const auto levels = ServiceLocator::FindGlobal<LevelsService>();
+  const Ref<LevelConfig> level = levels ? levels->CurrentLevel() : Ref<LevelConfig>();
   return level && level->StageData() ? level->BotLevelCap() : 0;
 }
 
@@ -258,8 +256,8 @@ void Hole::Respawn() {
   IsDead = false;
   references.fallingObjectTrigger->Respawn();
   Show(true);
-  Ptr<SignalService> signals;
-  if (IsLocalPlayer && ServiceLocator::Global() && ServiceLocator::Global()->TryGet(signals)) signals->DispatchSignal<HoleRespawnSignal>();
+  const auto signals = ServiceLocator::FindGlobal<SignalService>();
+  if (signals && IsLocalPlayer) signals->DispatchSignal<HoleRespawnSignal>();
   SetLevel(Level, false, 0, true);
   if (m_look) m_look->Open(Size, DyingSeconds);
 }

@@ -9,8 +9,7 @@
 namespace game {
 
 void HoleFeedback::LoadData() {
-  Ptr<SoundService> sounds;
-  if (ServiceLocator::Global() && ServiceLocator::Global()->TryGet(sounds)) m_config = sounds->SoundConfig;
+  if (const auto sounds = ServiceLocator::FindGlobal<SoundService>()) m_config = sounds->SoundConfig;
 }
 
 void HoleFeedback::OnStarted() {

@@ -32,8 +32,7 @@ void HoleUnblocker::OnEnabled() {
 }
 
 void HoleUnblocker::Begin() {
-  Ptr<SignalService> signals;
-  if (ServiceLocator::Global() && ServiceLocator::Global()->TryGet(signals))
+  if (const auto signals = ServiceLocator::FindGlobal<SignalService>())
     signals->ObserveSignal<GameFinishedSignal>(this, &HoleUnblocker::OnGameFinished);
   if (!m_localConfig || !m_localConfig->m_enabled || !m_remoteConfig->Enabled) return;
   m_parentTrigger->OnTriggerEnterForLocalPlayer.Add(this, &HoleUnblocker::Watch);
@@ -45,8 +44,7 @@ void HoleUnblocker::Begin() {
 void HoleUnblocker::OnDisabled() {
   m_monitoring.Cancel();
   if (!m_parentHole) return;
-  Ptr<SignalService> signals;
-  if (ServiceLocator::Global() && ServiceLocator::Global()->TryGet(signals))
+  if (const auto signals = ServiceLocator::FindGlobal<SignalService>())
     signals->RemoveSignalObserver<GameFinishedSignal>(this, &HoleUnblocker::OnGameFinished);
   m_parentTrigger->OnTriggerEnterForLocalPlayer.Remove(this, &HoleUnblocker::Watch);
   m_parentTrigger->OnTriggerExitForLocalPlayer.Remove(this, &HoleUnblocker::Release);

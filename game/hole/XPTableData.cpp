@@ -17,8 +17,8 @@ void XPConfigEntry::Describe(Fields& f) { f(NAMED(m_StartSize))(NAMED(m_XPTable)
 
 void XPTableData::ResolveAndCacheXPTable() {
   m_resolvedXPTable.clear();
-  Ptr<LevelsService> levels;
-  if (ServiceLocator::Global() && ServiceLocator::Global()->TryGet(levels) && levels->CurrentLevel()) {
+  const auto levels = ServiceLocator::FindGlobal<LevelsService>();
+  if (levels && levels->CurrentLevel()) {
     const Ref<StageData> stage = levels->GetCurrentStage();
     if (stage && stage->_overrideXpTable) {
       m_resolvedXPTable = stage->_xpTable;

@@ -97,7 +97,7 @@ void HomeScreen::SetupDioramaPreview() {
 }
 
 void HomeScreen::OnGetFocus() {
-  if (const Ref<GameStateController> state = GameStateController::Instance()) state->SetCurrentState(GameStateLegacy::Home);
+  GameStateController::SetState(GameStateLegacy::Home);
   if (m_boostPlayRVButton) {
     m_boostPlayRVButton->OnRVButtonClicked.Add(this, &HomeScreen::OnBoostPlayClicked);
     m_boostPlayRVButton->OnRVCompleted.Add(this, &HomeScreen::OnBoostPlayCompleted);

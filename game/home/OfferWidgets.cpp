@@ -81,8 +81,7 @@ void TimedNoAdsPerkWidget::Describe(Fields& f) {
 
 void TimedNoAdsPerkWidget::OnWidgetClick() {
   const auto toasts = ServiceLocator::FindGlobal<UIToastService>();
-  const auto texts = ServiceLocator::FindGlobal<LocalizationService>();
-  if (toasts) toasts->Show(texts ? texts->GetTranslation(m_toastTextKey) : m_toastTextKey);
+  if (toasts) toasts->Show(LocalizationService::Text(m_toastTextKey));
 }
 
 // ---- Another mode

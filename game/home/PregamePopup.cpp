@@ -146,16 +146,11 @@ BoosterType PregamePopup::GiveFreePregameBoosterIfNeeded() {
   return type;
 }
 
-static bool IsEnergyActive() {
-  const auto energy = ServiceLocator::FindGlobal<EnergySystemService>();
-  return energy && energy->IsActive();
-}
-
 void PregamePopup::OnOpenPreAnimation() {
   m_tutorialFreeBooster = GiveFreePregameBoosterIfNeeded();
   OnRefresh();
   ShowLevelRace();
-  m_energyCost->SetActive(IsEnergyActive());
+  m_energyCost->SetActive(bool(EnergySystemService::FindActive()));
   BringEnergyToFront(true);
 }
 
@@ -178,7 +173,7 @@ void PregamePopup::OnClosePostAnimation() { BringEnergyToFront(false); }
 void PregamePopup::BringEnergyToFront(bool inFront) {
   Ptr<CurrencyBarUIService> counters;
   Ref<CurrencySlot> slot;
-  if (!IsEnergyActive() || !ServiceLocator::TryGetSceneService(counters) ||
+  if (!EnergySystemService::FindActive() || !ServiceLocator::TryGetSceneService(counters) ||
       !counters->TryGetCurrencySlot(ResourceType::EnergyGameplay, slot))
     return;
   inFront ? slot->BringToFront() : slot->ReturnToBack();

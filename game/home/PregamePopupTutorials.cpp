@@ -67,8 +67,8 @@ Task<> PregamePopupTutorials::ShowBooster() {
   const Vec3 at = view->transform->Position(), container = m_boostersWidget->transform->Position();
   Begin(TutorialType::PregameBoosterElement, at, look.GetTutorialSpotlightScale);
   // The balloon is laid out unseen before it finds its place: its height depends on the text.
-  m_boostersBalloon->SetText(ServiceLocator::Global()->Get<LocalizationService>()->GetTranslation(
-      look.HintText(m_nextPreGameBoosterTutorial), std::to_string(boosters->SandglassTime())));
+  m_boostersBalloon->SetText(
+      LocalizationService::Text(look.HintText(m_nextPreGameBoosterTutorial), std::to_string(boosters->SandglassTime())));
   m_boostersBalloon->Show(false);
   co_await NextFrame(Lifetime());
   RectTransform& balloon = m_boostersBalloon->Rectangle();

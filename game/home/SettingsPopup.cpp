@@ -105,7 +105,7 @@ void SignInWithGoogleButton::SetupSignInWithGoogle() {
 
 void SignInWithGoogleButton::SetAsLoggedIn() {
   _signInWithGoogleButton->interactable = false;
-  _loginInText->text = ServiceLocator::Global()->Get<LocalizationService>()->GetTranslation("LOGGED IN");
+  _loginInText->text = LocalizationService::Text("LOGGED IN");
 }
 
 }  // namespace game

@@ -16,9 +16,7 @@ void RetryScreen::OnOpenPreAnimation() {
   OnRefresh();
   HapticFeedback::OnTimesUp();
   SoundManager::PlaySound("Defeat", 0.3f);
-  const auto lives = ServiceLocator::FindGlobal<LivesSystemService>();
-  const auto energy = ServiceLocator::FindGlobal<EnergySystemService>();
-  m_uiState->SetState(lives && lives->IsActive() ? "LifeLost" : energy && energy->IsActive() ? "EnergyCost" : "Default");
+  m_uiState->SetState(LivesSystemService::FindActive() ? "LifeLost" : EnergySystemService::FindActive() ? "EnergyCost" : "Default");
 }
 
 static bool CanTakeSomeAlong() {

@@ -17,8 +17,7 @@
 namespace game {
 
 static Ref<LevelConfig> CurrentLevel() {
-  Ptr<LevelsService> levels;
-  if (ServiceLocator::Global()) ServiceLocator::Global()->TryGet(levels);
+  const auto levels = ServiceLocator::FindGlobal<LevelsService>();
   const Ref<LevelConfig> level = levels ? levels->CurrentLevel() : nullptr;
   return level && level->stageData ? level : nullptr;
 }

@@ -36,11 +36,7 @@ namespace game {
 static constexpr float FinishStageMinDelay = 1.975f;  // seconds between the last goal and the end
 static constexpr float SoundVolume = 0.3f;
 
-static Ptr<LevelsService> Levels() {
-  Ptr<LevelsService> levels;
-  if (const Ref<ServiceLocator> services = ServiceLocator::Global()) services->TryGet(levels);
-  return levels;
-}
+static Ptr<LevelsService> Levels() { return ServiceLocator::FindGlobal<LevelsService>(); }
 
 std::string GameStats::ToString() const {
   return Format("LevelIndex={0}, GameMode={1}, Result={2}, ElapsedTime={3}, BonusInitialTime={4}", LevelIndex, GameMode, Result,

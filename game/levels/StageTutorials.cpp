@@ -18,8 +18,7 @@ namespace game {
 
 void StageTutorial_FTUE1::OnStarted() {
   TutorialSequence::OnStarted();
-  const Ref<TutorialUIElement> area = GetTutorialElementAndAssert("DarkArea", "dark area mask");
-  if (area) m_darkArea = area->Get<Tutorial3DDarkArea>();
+  m_darkArea = FindFirst<Tutorial3DDarkArea>();
 }
 
 Task<> StageTutorial_FTUE1::ExecutePreGameAsync(Token token) {

@@ -22,11 +22,8 @@
 namespace game {
 
 static Ptr<UIService> Ui() { return ServiceLocator::Global()->Get<UIService>(); }
-static std::string Translate(const std::string& key, const auto&... replacements) {
-  return ServiceLocator::Global()->Get<LocalizationService>()->GetTranslation(key, replacements...);
-}
 static std::string Describe(int target, Color highlight) {
-  return Translate("TXT_LEVEL_RACE_INFO_DESCRIPTION", target, ColorUtils::ColorToHex(highlight));
+  return LocalizationService::Text("TXT_LEVEL_RACE_INFO_DESCRIPTION", target, ColorUtils::ColorToHex(highlight));
 }
 
 // ---- Somebody in the race
@@ -281,8 +278,8 @@ void LevelRaceFinishPopup::SetTexts() {
   if (!ScreenParams().DidWin) return;
   const int rank = ScreenParams().Rank;
   const Color color = rank < int(m_rankColors.size()) ? m_rankColors[rank] : Color(1, 1, 1, 1);
-  m_wonText->text =
-      Translate(YouWonLocalizationKey, Translate(RankLocalizationKey + std::to_string(rank)), "#" + ColorUtils::ColorToHex(color));
+  m_wonText->text = LocalizationService::Text(YouWonLocalizationKey, LocalizationService::Text(RankLocalizationKey + std::to_string(rank)),
+                                              "#" + ColorUtils::ColorToHex(color));
 }
 
 Task<> LevelRaceFinishPopup::Finish(bool won) {

@@ -48,8 +48,7 @@ void LevelRaceWidget::SetState(const std::string& state) {
     m_unlockText->Show("TXT_LEVEL_X",
                        {NumberFormattingUtils::FormatNumber(ABTestLoader::GetRemoteConfig<LevelRaceConfig>()->UnlockAtLevel)});
   if (race && m_rankText && (state == BaseStates::Active || state == BaseStates::Claim || state == BaseStates::Ended))
-    m_rankText->text = ServiceLocator::Global()->Get<LocalizationService>()->GetTranslation(LevelRaceFinishPopup::RankLocalizationKey +
-                                                                                            std::to_string(race->PlayerOnGoingRank()));
+    m_rankText->text = LocalizationService::Text(LevelRaceFinishPopup::RankLocalizationKey + std::to_string(race->PlayerOnGoingRank()));
 }
 
 std::optional<Duration> LevelRaceWidget::GetRemainingTimeForState(const std::string& state) {

@@ -12,11 +12,6 @@
 
 namespace game {
 
-static std::string Translation(const std::string& key, const auto&... replacements) {
-  const auto texts = ServiceLocator::FindGlobal<LocalizationService>();
-  return texts ? texts->GetTranslation(key, replacements...) : key;
-}
-
 // ---- What is configured
 
 bool LiveOpsEventsRemoteConfig::EventsActive() const {
@@ -73,9 +68,11 @@ const LiveOpsEventSettings::EventSettings* LiveOpsEventSettings::Find(const Live
 
 // ---- Both together
 
-std::string LiveOpsEventConfig::ItemName() const { return Translation(ItemNameKey); }
-std::string LiveOpsEventConfig::Title() const { return Translation(Setting.Texts.EventTitleFormatKey, ItemName()); }
-std::string LiveOpsEventConfig::NotificationTitle() const { return Translation(Setting.Texts.NotificationTitleKey, ItemName()); }
+std::string LiveOpsEventConfig::ItemName() const { return LocalizationService::Text(ItemNameKey); }
+std::string LiveOpsEventConfig::Title() const { return LocalizationService::Text(Setting.Texts.EventTitleFormatKey, ItemName()); }
+std::string LiveOpsEventConfig::NotificationTitle() const {
+  return LocalizationService::Text(Setting.Texts.NotificationTitleKey, ItemName());
+}
 int LiveOpsEventConfig::CalculateTargetScore() const { return Random::Range(MinBestBotScore(), MaxBestBotScore()); }
 
 bool LiveOpsEventConfig::IsPlayable() const {

@@ -66,7 +66,7 @@ void LiveOpsEventScheduler::DebugScheduleAllEventNotifications() {
   config.EventTypeId = "TestType";
   config.EventVariantId = "TestVariant";
   LiveOpsEventData event;
-  event.EventId = config.EventId();
+  event.EventId = duck->EventId();
   event.SetCurrentState(LiveOpsEventData::State::InProgress);
   event.StartDateSerializable = LiveOpsEventData::WriteDate(Now());
   event.EndDateSerializable = LiveOpsEventData::WriteDate(Now() + Duration::FromSeconds(66));

@@ -30,10 +30,6 @@ using Phase = LiveOpsEventData::State;
 
 static constexpr float FadeTime = 0.175f;
 
-static std::string Translate(const char* key, const auto&... replacements) {
-  const auto texts = ServiceLocator::FindGlobal<LocalizationService>();
-  return texts ? texts->GetTranslation(key, replacements...) : key;
-}
 static void Fade(const Ref<CanvasGroup>& group, bool shown, float duration) {
   CanvasGroupExtensions::Fade(*group, shown ? 1 : 0, {}, duration);
 }
@@ -163,7 +159,7 @@ void LiveOpsEventPopup::ShowHeader(bool isFinished) {
 void LiveOpsEventPopup::ShowSeparator(bool isFinished, bool hasWon, float duration) {
   Fade(m_timerCanvas, !isFinished, duration);
   Fade(m_eventIsOverCanvas, isFinished, duration);
-  m_eventIsOverText->text = Translate(hasWon ? TextKeys::WinnerTitle : TextKeys::LoserTitle);
+  m_eventIsOverText->text = LocalizationService::Text(hasWon ? TextKeys::WinnerTitle : TextKeys::LoserTitle);
   m_eventIsOverImage->color = hasWon ? m_eventIsOverWinnerColor : m_eventIsOverLoserColor;
   const LiveOpsEventRewardData prize = Config().RewardData.empty() ? LiveOpsEventRewardData() : Config().RewardData[0];
   m_rewardPreviewCoins->text = std::to_string(prize.Coins);
@@ -174,7 +170,7 @@ void LiveOpsEventPopup::ShowSeparator(bool isFinished, bool hasWon, float durati
 }
 
 void LiveOpsEventPopup::RefreshTimer(const char* titleKey, const std::string& time) {
-  m_timerTitleText->text = Translate(titleKey);
+  m_timerTitleText->text = LocalizationService::Text(titleKey);
   m_timerText->text = time;
 }
 
@@ -185,7 +181,7 @@ void LiveOpsEventPopup::ShowIntro(bool shown) {
   if (!shown) return;
   m_currentState = InternalState::Intro;
   SetHeight(m_introContentHeight);
-  m_introTitle->text = Translate(Config().Setting.Texts.EventIntroFormatKey.c_str(), Config().ItemName());
+  m_introTitle->text = LocalizationService::Text(Config().Setting.Texts.EventIntroFormatKey, Config().ItemName());
   using Utils = TimeFormattingUtils;
   RefreshTimer(TextKeys::IntroTimerTitle, Utils::FormatTime(Config().DurationInSeconds, Utils::Format::AbbreviationsWithoutZeroValues, 3));
 }
@@ -246,7 +242,7 @@ void LiveOpsEventPopup::ShowResults(bool shown) {
   const bool hasWon = event->HasWon(),
              hasPrize = hasWon && index < int(Config().RewardData.size()) && !Config().RewardData[index].IsEmpty();
   const LiveOpsEventRewardData prize = hasPrize ? Config().RewardData[index] : LiveOpsEventRewardData();
-  m_resultsRankText->text = Translate(Format("TXT_GAME_POSITION_{0}", index).c_str());
+  m_resultsRankText->text = LocalizationService::Text(Format("TXT_GAME_POSITION_{0}", index));
   m_resultsScoreTitleText->text = Config().ItemName();
   m_resultsScoreText->text = std::to_string(event->LocalPlayer->EventScore);
   m_rewardCoinsContent->SetActive(prize.Coins > 0);
@@ -255,7 +251,7 @@ void LiveOpsEventPopup::ShowResults(bool shown) {
   m_rewardGemsText->text = std::to_string(prize.Gems);
   m_rewardContent->SetActive(hasPrize);
   m_noRewardContent->SetActive(!hasPrize);
-  m_resultsButtonText->text = Translate(hasWon ? TextKeys::WinnerButton : TextKeys::LoserButton);
+  m_resultsButtonText->text = LocalizationService::Text(hasWon ? TextKeys::WinnerButton : TextKeys::LoserButton);
   m_resultsRvButton->object->SetActive(hasPrize && Config().ShowCollectRv);
 }
 
@@ -418,11 +414,11 @@ void LiveOpsEventTutorial::AutoShow(const LiveOpsEventConfig& config) {
 void LiveOpsEventTutorial::Show(const LiveOpsEventConfig& config, float duration) {
   SetSeenTutorial(config.EventTypeId);
   Fade(_canvasGroup, true, duration);
-  _title->text = Translate(TITLE_KEY);
-  _step1Text->text = Translate(STEP_1_KEY, config.ItemName());
-  _step2Text->text = Translate(STEP_2_KEY, config.ItemName());
-  _step3Text->text = Translate(STEP_3_KEY);
-  _tapToContinueText->text = Translate(TAP_TO_CONTINUE_KEY);
+  _title->text = LocalizationService::Text(TITLE_KEY);
+  _step1Text->text = LocalizationService::Text(STEP_1_KEY, config.ItemName());
+  _step2Text->text = LocalizationService::Text(STEP_2_KEY, config.ItemName());
+  _step3Text->text = LocalizationService::Text(STEP_3_KEY);
+  _tapToContinueText->text = LocalizationService::Text(TAP_TO_CONTINUE_KEY);
 }
 
 void LiveOpsEventTutorial::Hide() { Fade(_canvasGroup, false, FadeTime); }

@@ -92,18 +92,14 @@ Task<> BaseEndOfLevelMechanicHandler::WaitForDeathOffer(Token token) {
 
 // ---- For the mechanics
 
-static void SetState(GameStateLegacy state) {
-  if (const Ref<GameStateController> controller = GameStateController::Instance()) controller->SetCurrentState(state);
-}
-
 void BaseEndOfLevelMechanicHandler::PauseTheGame() {
   m_gameSessionService->PauseGame(true);
-  SetState(GameStateLegacy::KeepGoing);
+  GameStateController::SetState(GameStateLegacy::KeepGoing);
 }
 
 void BaseEndOfLevelMechanicHandler::UnpauseTheGame() {
   m_gameSessionService->PauseGame(false);
-  SetState(GameStateLegacy::Gameplay);
+  GameStateController::SetState(GameStateLegacy::Gameplay);
 }
 
 void BaseEndOfLevelMechanicHandler::UpdateGameTimeLeft(int minTime, int maxTime) {

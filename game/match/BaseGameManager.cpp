@@ -22,6 +22,7 @@
 #include "game/app/RankManager.h"
 #include "game/app/SceneLoaderService.h"
 #include "game/app/SimpleApplicationStateService.h"
+#include "game/core/CollectionExtensions.h"
 #include "game/core/EditorConstants.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
@@ -103,10 +104,6 @@ std::string BaseGameManager::GetRandomTips(bool cacheTip) {
   const std::string key = "TXT_LOADING_TIPS_" + std::to_string(tip);
   if (cacheTip) Preferences::Set("CACHED_TIP", key);
   return key;
-}
-
-static void SetState(GameStateLegacy state) {
-  if (const Ref<GameStateController> controller = GameStateController::Instance()) controller->SetCurrentState(state);
 }
 
 template <class T> static Ptr<T> TryGetOfScene() {
@@ -270,7 +267,7 @@ void BaseGameManager::TrackPerformance(CustomPerformanceTrackingType type, const
 }
 
 void BaseGameManager::LetHolesMove() {
-  SetState(GameStateLegacy::Gameplay);
+  GameStateController::SetState(GameStateLegacy::Gameplay);
   Session().HasGameStarted = true;
   for (const Ref<Hole>& hole : Session().CurrentHoles)
     if (const Ref<HoleController> controller = hole->Get<HoleController>()) controller->StartMoving();
@@ -283,7 +280,7 @@ std::vector<Ref<Transform>> BaseGameManager::SpawnPlayerAnywhere() {
     SpawnGroupIndex = Random::Range(0, int(m_CurrentMap->spawnPoints.size()));
     places = m_CurrentMap->GetSpawnPoints(SpawnGroupIndex);
   }
-  for (int i = int(places.size()) - 1; i > 0; --i) std::swap(places[size_t(i)], places[size_t(Random::Range(0, i + 1))]);
+  FisherYatesRandom::Shuffle_Fisher_Yates(places);
   LocalPlayerSetup(*Instantiate(references.hole)->Get<Hole>(), places.empty() ? Vec3(0) : places.front()->Position());
   OnPlayerSpawned(SpawnGroupIndex);
   return places;
@@ -326,8 +323,7 @@ std::vector<Ref<SkinParameters>> BaseGameManager::GetBotsSkins() {
     std::copy_if(skins->Skins().begin(), skins->Skins().end(), std::back_inserter(looks), [&](const Ref<SkinParameters>& skin) {
       return skin && skin->isAvailableForBots && skin != skins->GetCurrentSelectedSkin();
     });
-  for (int i = int(looks.size()) - 1; i > 0; --i) std::swap(looks[size_t(i)], looks[size_t(Random::Range(0, i + 1))]);
-  return looks;
+  return FisherYatesRandom::Shuffle_Fisher_Yates(looks);
 }
 
 // Its name, and the label over it.
@@ -572,7 +568,7 @@ void BaseGameManager::HalfTimeDone() {
   EnableBackButton(true);
   AnalyticsController::StopTrackCustomPerformance(CustomPerformanceTrackingType::InGameHalfTime);
   if (Session().HasGameEnded) return;
-  SetState(GameStateLegacy::Gameplay);
+  GameStateController::SetState(GameStateLegacy::Gameplay);
   Session().PauseGame(false);
   ++Session().HalfTimeNumber;
   TrackPerformance(CustomPerformanceTrackingType::InGameInterval, "quarter_");
@@ -595,11 +591,11 @@ Routine BaseGameManager::WaitForBoostersBuyMoreFinishes() {
   const auto offers = ServiceLocator::FindGlobal<BoostersIAPService>();
   if (!offers || offers->CurrentBuyMoreType == BoosterType::None) co_return;
   Session().PauseGame(true);
-  SetState(GameStateLegacy::BuyMoreBoosters);
+  GameStateController::SetState(GameStateLegacy::BuyMoreBoosters);
   PauseAllBots();
   while (offers->CurrentBuyMoreType != BoosterType::None && !Session().HasGameEnded) co_await NextFrame();
   Session().PauseGame(false);
-  SetState(GameStateLegacy::Gameplay);
+  GameStateController::SetState(GameStateLegacy::Gameplay);
 }
 
 bool BaseGameManager::CanShowExtraTime() const {
@@ -635,7 +631,7 @@ void BaseGameManager::BaseGameEnd(EndGameResult result) {
                                  float(session.TimeSinceStartOfTheGameInSeconds), GetAdditionalScores(), player->Position);
   Brindle::TrackFunnel(FunnelName, Format("game_complete_{0:00}", CompletedLevels()));
   if (result == EndGameResult::Success && !StageProgressionController::Enabled()) SoundManager::PlaySound("Level_Complete");
-  SetState(GameStateLegacy::EndGame);
+  GameStateController::SetState(GameStateLegacy::EndGame);
 
   if (result == EndGameResult::Success && (session.CoinsCollected > 0 || session.GemsCollected > 0)) {
     if (const Ptr<InventoryTransaction> transaction = StartTransaction(InventoryTransactionPlacement::ingame_gathering)) {

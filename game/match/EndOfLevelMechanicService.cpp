@@ -12,8 +12,8 @@
 namespace game {
 
 EndOfLevelMechanicService::EndOfLevelMechanicService(Ref<EndOfLevelMechanicData> data) : m_data(std::move(data)) {
-  Ptr<LevelsService> levels;
-  if (ServiceLocator::Global()->TryGet(levels) && levels->CurrentLevel()) EndOfLevelType = levels->CurrentLevel()->EndOfLevelType();
+  const auto levels = ServiceLocator::FindGlobal<LevelsService>();
+  if (levels && levels->CurrentLevel()) EndOfLevelType = levels->CurrentLevel()->EndOfLevelType();
   if (const Ref<MapManager> maps = MapManager::Instance(); maps && maps->IsSpecialMap) EndOfLevelType = game::EndOfLevelType::None;
   CurrentEndOfLevelMechanicHandler = CreateHandler();
 }

@@ -11,6 +11,7 @@
 #include "engine/render/Light.h"
 #include "engine/render/TrailRenderer.h"
 #include "game/app/AddressablesService.h"
+#include "game/core/CollectionExtensions.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/feel/BackgroundMusicService.h"
@@ -45,10 +46,7 @@ void FeverTimeEOLMConfig::Describe(Fields& f) {
   f(NAMED(m_instantiatedGemsEachFrameDuringTransition))(NAMED(m_feverTimeStartSound));
 }
 
-void FeverTimeCloud::ShuffleSpawnPoints() {
-  for (int i = int(m_spawnPoints.size()) - 1; i > 0; --i)
-    std::swap(m_spawnPoints[size_t(i)], m_spawnPoints[size_t(Random::Range(0, i + 1))]);
-}
+void FeverTimeCloud::ShuffleSpawnPoints() { FisherYatesRandom::Shuffle_Fisher_Yates(m_spawnPoints); }
 
 // ---- The announcement, during which the match goes on
 

@@ -59,9 +59,8 @@ Task<> GameLoaderManager::SetupAsync(std::string sceneName) {
 }
 
 void GameLoaderManager::Dispose(bool unloadAddressables) {
-  Ptr<EngineEventsService> events;
-  const Ref<ServiceLocator> services = ServiceLocator::Global();
-  if (!services || (services->TryGet(events) && events->IsQuitting)) return;
+  const auto events = ServiceLocator::FindGlobal<EngineEventsService>();
+  if (!ServiceLocator::Global() || (events && events->IsQuitting)) return;
   if (m_installer.copy) Destroy(std::exchange(m_installer.copy, nullptr));
   if (m_gameMode.copy) Destroy(std::exchange(m_gameMode.copy, nullptr));
   if (unloadAddressables) UnloadCachedAddressables();

@@ -1,6 +1,5 @@
 #include "game/match/GameSessionService.h"
 
-#include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
 #include "game/economy/Reward.h"
 #include "game/hole/Hole.h"
@@ -30,7 +29,7 @@ void GameSessionService::PauseGame(bool pause) {
 
 std::vector<ResourceData> GameSessionService::GetPendingRewards() const {
   OrderedMap<ResourceType, int> amounts{{ResourceType::Coins, CoinsCollected}, {ResourceType::Gems, GemsCollected}};
-  if (const auto lives = ServiceLocator::FindGlobal<LivesSystemService>(); lives && lives->IsActive()) amounts[ResourceType::Lives] += 1;
+  if (LivesSystemService::FindActive()) amounts[ResourceType::Lives] += 1;
   const Ref<StageProgressionController> stages = StageProgressionController::Instance();
   if (StageProgressionController::Enabled() && stages && stages->CurrentLevel())
     for (const Ptr<IReward>& reward : stages->CurrentLevel()->Rewards())

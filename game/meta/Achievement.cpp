@@ -23,11 +23,6 @@ static std::string Grouped(int number) {  // 12 000
   return text.substr(std::min(text.find_first_not_of(' '), text.size()));
 }
 
-static std::string Translated(const std::string& key) {
-  const auto texts = ServiceLocator::FindGlobal<LocalizationService>();
-  return texts ? texts->GetTranslation(key) : key;
-}
-
 // ---- The goal
 
 void Achievement::Describe(Fields& f) {
@@ -107,7 +102,7 @@ int GenericHoleAchievement::GetRealCurrentState() const { return AchievementMana
 std::string GenericHoleAchievement::GetDescription() const {
   const auto texts = ServiceLocator::FindGlobal<LocalizationService>();
   const std::string games = texts && texts->CurrentLanguage() == "Japanese" ? "{X} 回ゲームをプレイする" : "Play {X} games";
-  return WithObjective(CurrentStateKey == AchievementKeys::Games ? games : Translated(description), Grouped(GetObjective()));
+  return WithObjective(CurrentStateKey == AchievementKeys::Games ? games : LocalizationService::Text(description), Grouped(GetObjective()));
 }
 
 // ---- In the panel
@@ -128,7 +123,9 @@ void ListedAchievement::Check() {
 }
 
 int ListedAchievement::GetRealCurrentState() const { return AchievementManager::Instance()->GetTotal(CurrentStateKey); }
-std::string ListedAchievement::GetDescription() const { return WithObjective(Translated(description), Grouped(GetObjective())); }
+std::string ListedAchievement::GetDescription() const {
+  return WithObjective(LocalizationService::Text(description), Grouped(GetObjective()));
+}
 
 bool ListedAchievement::Claimed() const { return Preferences::GetInt("c*" + achievementId) == 1; }
 bool ListedAchievement::TryClaim() {

@@ -142,8 +142,7 @@ void AchievementUI::Initialize(AchievementsPanel& owner, Ref<ListedAchievement> 
   badge->sprite = At(rankBadges, rank);
   badgeIcon->sprite = achievement->icon;
   descriptionLabel->text = achievement->GetDescription();
-  const auto texts = ServiceLocator::FindGlobal<LocalizationService>();
-  rankLabel->text = texts ? texts->GetTranslation(At(rankNames, rank)) : At(rankNames, rank);
+  rankLabel->text = LocalizationService::Text(At(rankNames, rank));
   rewardAmountLabel->text = Format(rewardFormat, achievement->rewardedPoints);
   UpdateVisualState();
 }

@@ -16,11 +16,6 @@
 
 namespace game {
 
-static std::string Translate(const std::string& key, const auto&... replacements) {
-  const auto texts = ServiceLocator::FindGlobal<LocalizationService>();
-  return texts ? texts->GetTranslation(key, replacements...) : key;
-}
-
 // ---- More of one
 
 bool BoosterBuyMorePopupParams::Valid() const {
@@ -58,10 +53,10 @@ void BoosterBuyMorePopup::OnConfigureWithParams() {
   const bool isRVOffered = IsRVOffered();
   m_purchaseButton->object->SetActive(params.price != Params::UndefinedQuantity);
   m_quantityText->object->SetActive(!isRVOffered);
-  m_purchaseButtonText->text = Translate(KeyBuyText) + (isRVOffered ? Format(" x{0}", params.quantity) : "");
+  m_purchaseButtonText->text = LocalizationService::Text(KeyBuyText) + (isRVOffered ? Format(" x{0}", params.quantity) : "");
   m_rvButton->object->SetActive(isRVOffered);
   const int free = BoostersService::Config()->InGameOrPreGameRVQuantity(params.preGameBoosterPurchase);
-  m_rvQuantityText->text = Translate("TXT_BOOSTER_RV_BUTTON", NumberFormattingUtils::FormatNumber(free));
+  m_rvQuantityText->text = LocalizationService::Text("TXT_BOOSTER_RV_BUTTON", NumberFormattingUtils::FormatNumber(free));
 }
 
 void BoosterBuyMorePopup::SetTicketSlotInFront(bool front) {

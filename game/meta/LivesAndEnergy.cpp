@@ -2,6 +2,7 @@
 
 #include "engine/base/Json.h"
 #include "game/core/LogChannels.h"
+#include "game/core/ServiceLocator.h"
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
 #include "game/economy/InventoryService.h"
@@ -86,7 +87,14 @@ void RefillableSystem::DEBUG_REFILL() {
   m_inventoryService->StartTransaction(InventoryTransactionPlacement::cheats)->AddResource(m_type, missing).FinishTransaction();
 }
 
+template <class System> static Ptr<System> FindActiveSystem() {
+  const auto system = ServiceLocator::FindGlobal<System>();
+  return system && system->IsActive() ? system : nullptr;
+}
+
 // ---- Lives
+
+Ptr<LivesSystemService> LivesSystemService::FindActive() { return FindActiveSystem<LivesSystemService>(); }
 
 LivesSystemService::LivesSystemService(Ptr<InventoryService> inventory, Ptr<RefillableResourceService> refillables,
                                        Ptr<SignalService> signals, Ptr<LivesSystemConfig> config)
@@ -118,6 +126,8 @@ void LivesSystemService::RemoveLive(InventoryTransactionPlacement placement, con
 }
 
 // ---- Energy
+
+Ptr<EnergySystemService> EnergySystemService::FindActive() { return FindActiveSystem<EnergySystemService>(); }
 
 EnergySystemService::EnergySystemService(Ptr<InventoryService> inventory, Ptr<RefillableResourceService> refillables,
                                          Ptr<EnergySystemConfig> config)

@@ -51,6 +51,7 @@ class LivesSystemService : public RefillableSystem {
 public:
   static constexpr ResourceType Type = ResourceType::Lives;
   LivesSystemService(Ptr<InventoryService>, Ptr<RefillableResourceService>, Ptr<SignalService>, Ptr<LivesSystemConfig>);
+  static Ptr<LivesSystemService> FindActive();  // none: levels cost no lives
   void Dispose() override;
   int Lives() const { return Balance(); }
   int MaxLives() const { return m_config->MaxCap; }
@@ -74,6 +75,7 @@ class EnergySystemService : public RefillableSystem {
 public:
   static constexpr ResourceType Type = ResourceType::EnergyGameplay;
   EnergySystemService(Ptr<InventoryService>, Ptr<RefillableResourceService>, Ptr<EnergySystemConfig>);
+  static Ptr<EnergySystemService> FindActive();  // none: levels cost no energy
   void Dispose() override {}
   int Energy() const { return Balance(); }
   int MaxEnergy() const { return m_config->MaxCap; }

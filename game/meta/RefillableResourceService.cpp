@@ -233,9 +233,8 @@ void RefillableResourceService::OnRefillableResourceTimerUpdated(ResourceType ty
 // ---- When one has run out
 
 Ptr<IRefillableData> RefillableResourceService::TryGetEmptyRefillableCurrency() const {
-  if (const auto lives = ServiceLocator::FindGlobal<LivesSystemService>(); lives && lives->IsActive() && !lives->HasLives()) return lives;
-  if (const auto energy = ServiceLocator::FindGlobal<EnergySystemService>(); energy && energy->IsActive() && !energy->HasEnergy())
-    return energy;
+  if (const auto lives = LivesSystemService::FindActive(); lives && !lives->HasLives()) return lives;
+  if (const auto energy = EnergySystemService::FindActive(); energy && !energy->HasEnergy()) return energy;
   return nullptr;
 }
 

@@ -70,10 +70,6 @@ static int Amount(ResourceType type) {
   const auto inventory = ServiceLocator::FindGlobal<InventoryService>();
   return inventory ? inventory->GetResourceAmount(type) : 0;
 }
-template <class System> static bool IsActive() {
-  const auto system = ServiceLocator::FindGlobal<System>();
-  return system && system->IsActive();
-}
 static std::string QualityName() {
   const auto quality = ServiceLocator::FindGlobal<IQualityProfileSettingsService>();
   return quality ? EnumName(quality->GetQualityLevel()) : "";
@@ -116,7 +112,7 @@ void AnalyticsController::GameStart() {
                   {"win_streak", streak ? streak->PersistedData().CurrentWinStreak : 0},
                   {"start_location", GameStartLocation},
                   {"energy_balance", Amount(ResourceType::EnergyGameplay)},
-                  {"energyDelta", IsActive<EnergySystemService>() ? -1 : 0}};
+                  {"energyDelta", EnergySystemService::FindActive() ? -1 : 0}};
   if (Ptr<LevelGoalService> goals; ServiceLocator::TryGetSceneService(goals)) goals->TrackGameStartAnalytics(properties);
   if (const auto levels = ServiceLocator::FindGlobal<LevelsService>()) levels->AddLevelParamsToTrackingParams(properties);
   sdk::GameStartedParameters game;
@@ -169,7 +165,7 @@ void AnalyticsController::GameEnd(EndGameResult gameResult, bool win, int score,
   const auto levels = ServiceLocator::FindGlobal<LevelsService>();
   const Ref<BaseGameManager> match = BaseGameManager::Instance();
   const Ref<Hole> hole = match ? match->CurrentHole() : Ref<Hole>();
-  const bool losesLife = IsActive<LivesSystemService>() && gameResult != EndGameResult::Success;
+  const bool losesLife = LivesSystemService::FindActive() && gameResult != EndGameResult::Success;
   Json properties{{"kills", kills},
                   {"rank_level", Rank()},
                   {"game_mode", GameModeId()},

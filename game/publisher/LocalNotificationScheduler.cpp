@@ -131,21 +131,21 @@ void Scheduler::ScheduleDailyLastDayRewardsNotificationsNow() {
 // ---- Lives and energy
 
 std::string Scheduler::GetLivesFilledMessage() {
-  const auto lives = ServiceLocator::FindGlobal<LivesSystemService>();
-  return lives && lives->IsActive() ? Format("You have {0} ❤️ lives to play levels!", lives->MaxLives()) : "";
+  const auto lives = LivesSystemService::FindActive();
+  return lives ? Format("You have {0} ❤️ lives to play levels!", lives->MaxLives()) : "";
 }
 
 void Scheduler::ScheduleLivesNotifications() {
-  const auto lives = ServiceLocator::FindGlobal<LivesSystemService>();
-  if (!lives || !lives->IsActive()) return;
+  const auto lives = LivesSystemService::FindActive();
+  if (!lives) return;
   m_manager->ClearNotifications(NotificationType::Lives);
   if (const std::optional<Duration> time = lives->GetTimeToRefillAll())
     m_manager->ScheduleNotification(NotificationType::Lives, *time, "lives_refill", GetLivesFilledMessage());
 }
 
 void Scheduler::ScheduleEnergiesNotifications() {
-  const auto energy = ServiceLocator::FindGlobal<EnergySystemService>();
-  if (!energy || !energy->IsActive()) return;
+  const auto energy = EnergySystemService::FindActive();
+  if (!energy) return;
   m_manager->ClearNotifications(NotificationType::EnergyGameplay);
   if (const std::optional<Duration> time = energy->GetTimeToRefillAll())
     m_manager->ScheduleNotification(NotificationType::EnergyGameplay, *time, "energies_refill",

@@ -33,12 +33,6 @@ static void Apply(BackgroundLoadingProfile profile) {
   if (const auto loading = ServiceLocator::FindGlobal<BackgroundLoadingService>()) loading->ApplyBackgroundLoadingProfile(profile);
 }
 
-static Ptr<BackButtonService> FindBackButton() {
-  Ptr<BackButtonService> service;
-  if (const Ref<ServiceLocator> global = ServiceLocator::Global()) global->TryGet(service);
-  return service;
-}
-
 void CloudTransitionService::Show(std::function<void()> onTransitionShown, TransitionReason transitionReason, bool autoComplete,
                                   BackgroundLoadingProfile onShown) {
   if (_isTransitioning) return Warn("Transition is already in progress");
@@ -52,7 +46,7 @@ void CloudTransitionService::Show(std::function<void()> onTransitionShown, Trans
   _backgroundLoadingProfileOnShown = onShown;
   TransitionStarted.Raise(transitionReason);
   m_uiService->BlockUI(true, "Cloud Transition");
-  if (const Ptr<BackButtonService> backButton = FindBackButton())
+  if (const auto backButton = ServiceLocator::FindGlobal<BackButtonService>())
     _wasBackButtonEnabled = std::exchange(backButton->IsBackButtonEnabled, false);
   transform->SetSiblingIndex(transform->Parent()->ChildCount());
   for (const Ref<CloudTransitionParticle>& particle : _particles) particle->Appear();
@@ -66,8 +60,7 @@ void CloudTransitionService::ShowTip() {
 
 void CloudTransitionService::OnShown(TransitionReason reason) {
   _isShown = true;
-  Ptr<SimpleApplicationStateService> state;
-  if (ServiceLocator::Global() && ServiceLocator::Global()->TryGet(state)) state->SetState(ApplicationState::Loading);
+  if (const auto state = ServiceLocator::FindGlobal<SimpleApplicationStateService>()) state->SetState(ApplicationState::Loading);
   AnalyticsController::StopTrackCustomPerformance(CustomPerformanceTrackingType::CloudAnimationIn);
   if (!_autoComplete) ShowTip();
   if (const auto callback = std::exchange(_onTransitionShown, {})) Guard("onTransitionShown", callback);
@@ -90,7 +83,7 @@ void CloudTransitionService::Hide(std::function<void()> onTransitionCompleted, T
 
 void CloudTransitionService::OnCompleted(TransitionReason reason) {
   m_uiService->BlockUI(false, "Cloud Transition");
-  if (const Ptr<BackButtonService> backButton = FindBackButton()) backButton->IsBackButtonEnabled = _wasBackButtonEnabled;
+  if (const auto backButton = ServiceLocator::FindGlobal<BackButtonService>()) backButton->IsBackButtonEnabled = _wasBackButtonEnabled;
   for (const auto& callback : std::exchange(_onTransitionCompleted, {})) Guard("onTransitionCompleted", callback);
   TransitionEnded.Raise(reason);
   _isTransitioning = _isShown = _isLeaving = false;

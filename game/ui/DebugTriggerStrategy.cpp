@@ -41,8 +41,8 @@ std::string DebugTriggerStrategy::Message(int count) const {
 Task<> DebugTriggerStrategy::ExecuteAndAwaitAsync(Token token) {
   LogChannels::UI.LogDebug("--------- " + m_triggerId + " executed!");
   const int count = ++(*s_triggerCountById)[m_triggerId];
-  Ptr<UIService> ui;
-  if (!ServiceLocator::Global()->TryGet(ui)) co_return;
+  const auto ui = ServiceLocator::FindGlobal<UIService>();
+  if (!ui) co_return;
   co_await ui->OpenScreenAndWaitForCloseAsync<GenericDialogPopup>(
       GenericDialogParams{.Title = m_triggerId, .Message = Message(count), .SubmitButtonConfig = {{.Text = "OK"}}}, UILayer::Popups, token);
 }

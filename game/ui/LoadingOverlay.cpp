@@ -6,12 +6,6 @@
 
 namespace game {
 
-static Ptr<BackButtonService> FindBackButton() {
-  Ptr<BackButtonService> service;
-  if (const Ref<ServiceLocator> global = ServiceLocator::Global()) global->TryGet(service);
-  return service;
-}
-
 void LoadingOverlay::OnCreated() {
   Hide(0, true);
   m_isInitialized = true;
@@ -19,7 +13,7 @@ void LoadingOverlay::OnCreated() {
 
 void LoadingOverlay::Show(float fadeDuration, bool showBackground) {
   if (!m_isInitialized) object->SetActive(true);
-  const Ptr<BackButtonService> backButton = FindBackButton();
+  const auto backButton = ServiceLocator::FindGlobal<BackButtonService>();
   if (backButton && !std::exchange(m_isShown, true)) m_wasBackButtonEnabled = std::exchange(backButton->IsBackButtonEnabled, false);
   m_background->SetActive(showBackground);
   CanvasGroupExtensions::Fade(*m_canvasGroup, 1, {}, fadeDuration);
@@ -27,7 +21,7 @@ void LoadingOverlay::Show(float fadeDuration, bool showBackground) {
 
 void LoadingOverlay::Hide(float fadeDuration, bool disableAfterFade) {
   CanvasGroupExtensions::Fade(*m_canvasGroup, 0, {}, fadeDuration, disableAfterFade);
-  const Ptr<BackButtonService> backButton = FindBackButton();
+  const auto backButton = ServiceLocator::FindGlobal<BackButtonService>();
   if (backButton && std::exchange(m_isShown, false)) backButton->IsBackButtonEnabled = m_wasBackButtonEnabled;
 }
 

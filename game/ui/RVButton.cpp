@@ -30,7 +30,7 @@ void RVButton::Refresh() {
 // ---- Its life
 
 void RVButton::OnCreated() {
-  if (const Ref<ServiceLocator> services = ServiceLocator::Global()) services->TryGet(m_inventoryService);
+  m_inventoryService = ServiceLocator::FindGlobal<InventoryService>();
   if (m_inventoryService) m_inventoryService->InventoryChanged.Add(this, &RVButton::OnInventoryChanged);  // also while a reward covers it
   m_button->clicked.Add(this, &RVButton::OnButtonClicked);
   sdk::AnalyticsManager::OnRewardedVideoButtonShownEvent.Add(this, &RVButton::OnVideoReported);
@@ -88,8 +88,7 @@ Task<> RVButton::Click() {
     co_return;
   }
   m_isLoadingAd = false;
-  Ptr<UIToastService> toasts;
-  if (ServiceLocator::Global()->TryGet(toasts)) toasts->Show("Video is currently loading...");
+  if (const auto toasts = ServiceLocator::FindGlobal<UIToastService>()) toasts->Show("Video is currently loading...");
 }
 
 void RVButton::OnRewardedVideoCompleted(bool success) {

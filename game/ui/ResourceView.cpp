@@ -9,11 +9,7 @@ namespace game {
 std::string ResourceView::AbbreviatedFormattingFunction(int amount) { return NumberFormattingUtils::ToLocalizedShortString(amount, 2, 0); }
 std::string ResourceView::FullNumberFormattingFunction(int amount) { return NumberFormattingUtils::ToLocalizedString(amount); }
 
-Ptr<ResourceViewFactory> ResourceView::Factory() {
-  Ptr<ResourceViewFactory> factory;
-  if (const Ref<ServiceLocator> services = ServiceLocator::Global()) services->TryGet(factory);
-  return factory;
-}
+Ptr<ResourceViewFactory> ResourceView::Factory() { return ServiceLocator::FindGlobal<ResourceViewFactory>(); }
 
 // ---- What it shows
 
@@ -35,9 +31,8 @@ void ResourceView::UpdateResourceIcon() {
 }
 
 std::string ResourceView::GetLocalizedResourceName() {
-  Ptr<LocalizationService> localization;
-  if (!ResourceViewData() || !ServiceLocator::Global() || !ServiceLocator::Global()->TryGet(localization)) return "";
-  return localization->GetTranslation(ResourceViewData()->localizationKey);
+  const auto texts = ServiceLocator::FindGlobal<LocalizationService>();
+  return texts && ResourceViewData() ? texts->GetTranslation(ResourceViewData()->localizationKey) : "";
 }
 
 void ResourceView::UpdateResourceNameText() {
@@ -122,8 +117,7 @@ const ResourceViewData* LiveOpsTournamentsScoreView::GetResourceViewData() const
 
 void CurrencyButton::Init(game::ResourceData data) {
   ResourceData = data;
-  Ptr<ResourceViewFactory> factory;
-  if (const Ref<ServiceLocator> services = ServiceLocator::Global()) services->TryGet(factory);
+  const auto factory = ServiceLocator::FindGlobal<ResourceViewFactory>();
   const game::ResourceViewData* look = factory ? factory->GetInventoryResource(data.resourceType) : nullptr;
   currencyIcon->sprite = look ? look->sprite : nullptr;
   currencyValue->text = ResourceView::AbbreviatedFormattingFunction(data.amount);

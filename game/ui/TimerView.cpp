@@ -8,8 +8,7 @@
 namespace game {
 
 static std::string Localize(const std::string& key, const std::string& time = {}) {
-  Ptr<LocalizationService> localization;
-  if (ServiceLocator::Global() && ServiceLocator::Global()->TryGet(localization)) return localization->GetTranslation(key, time);
+  if (const auto texts = ServiceLocator::FindGlobal<LocalizationService>()) return texts->GetTranslation(key, time);
   const Phrase* phrase = Localization::Find(key);
   return LocalizationService::ApplyReplacements(phrase ? phrase->text : key, Culture::Current(), {time});
 }

@@ -6,8 +6,6 @@
 
 namespace game {
 
-static std::string Translation(const std::string& key) { return ServiceLocator::Global()->Get<LocalizationService>()->GetTranslation(key); }
-
 void ToggleButton::OnStarted() {
   _toggleButton->clicked.Add(this, &ToggleButton::Toggle);
   Init();
@@ -42,7 +40,7 @@ void ToggleButtonSlider::Describe(Fields& fields) {
   ToggleButton::Describe(fields);
 }
 
-void ToggleButtonText::UpdateVisuals(bool) { _text->text = Translation(IsOn() ? _textOn : _textOff); }
+void ToggleButtonText::UpdateVisuals(bool) { _text->text = LocalizationService::Text(IsOn() ? _textOn : _textOff); }
 
 void ToggleButtonText::Describe(Fields& fields) {
   fields(NAMED(_text))(NAMED(_textOn))(NAMED(_textOff));
@@ -51,11 +49,11 @@ void ToggleButtonText::Describe(Fields& fields) {
 
 void LocalizedToggleBase::OnStarted() {
   _toggle->changed.Add(this, &LocalizedToggleBase::OnValueChanged);
-  _text->text = Translation(_toggle->Value() ? ToggledKey() : DefaultKey());
+  _text->text = LocalizationService::Text(_toggle->Value() ? ToggledKey() : DefaultKey());
 }
 
 void LocalizedToggleBase::OnValueChanged(bool toggle) {
-  if (DefaultKey() != ToggledKey() && !ToggledKey().empty()) _text->text = Translation(toggle ? ToggledKey() : DefaultKey());
+  if (DefaultKey() != ToggledKey() && !ToggledKey().empty()) _text->text = LocalizationService::Text(toggle ? ToggledKey() : DefaultKey());
   ValidateValueChanged(toggle);
 }
 
@@ -65,7 +63,7 @@ void LocalizedToggle::Describe(Fields& fields) {
 }
 
 void LocalizedButtonBase::OnStarted() {
-  _text->text = Translation(LocalizationKey());
+  _text->text = LocalizationService::Text(LocalizationKey());
   _button->clicked.Add(this, &LocalizedButtonBase::OnButtonClicked);
 }
 

@@ -110,6 +110,20 @@ TEST_F(PreferencesTest, DamageCostsItsOwnLineOnly) {
   EXPECT_TRUE(std::filesystem::exists(file.string() + ".damaged"));
 }
 
+TEST_F(PreferencesTest, AFileWrittenByHandNeedsNoLastLineFeed) {
+  Files::Write(file, R"({"a":1})"
+                     "\n"
+                     R"({"b":2})");
+  Reopen();
+  Preferences::Set("c", 3);
+  Preferences::Save();
+  Reopen();
+  EXPECT_EQ(Preferences::GetInt("a"), 1);
+  EXPECT_EQ(Preferences::GetInt("b"), 2);
+  EXPECT_EQ(Preferences::GetInt("c"), 3);
+  EXPECT_FALSE(std::filesystem::exists(file.string() + ".damaged"));
+}
+
 class FullDisk {
 public:
   explicit FullDisk(rlim_t roomLeft) {
