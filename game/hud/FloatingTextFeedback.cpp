@@ -78,7 +78,8 @@ Vec2 FloatingTextFeedback::ChoosePlace() {
     if (parent)
       for (const Transform* other : parent->RawChildren())
         if (other != transform.Get() && other->object->IsActiveSelf())
-          distance = std::min(distance, apart(place - static_cast<const RectTransform*>(other)->AnchoredPosition()));
+          for (const float rise : {0.f, 60.f})  // it comes from below
+            distance = std::min(distance, apart(place - Vec2(0, rise) - static_cast<const RectTransform*>(other)->AnchoredPosition()));
     if (distance <= bestDistance) continue;
     best = place;
     bestDistance = distance;

@@ -18,7 +18,7 @@
 
 namespace game {
 
-static constexpr int MostPointsAtOnce = 6;
+static constexpr int MostPointsAtOnce = 4;
 static constexpr float SecondsBetweenPoints = 0.13f;
 
 void FloatingTextHUD::OnStarted() {

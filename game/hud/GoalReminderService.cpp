@@ -119,7 +119,10 @@ void GoalReminderService::OnGameEnded() {
 }
 
 void GoalReminderService::OnGameTick(int, int secondsLeft) {
-  if (secondsLeft < 15) return;  // too late, and the last seconds are counted there
+  if (secondsLeft < 15 || secondsLeft == 60 || secondsLeft == 30) {  // these seconds are told there
+    if (m_goalReminderHUD && m_goalReminderHUD->IsVisible()) m_goalReminderHUD->Hide();
+    return;
+  }
   if (!m_goalReminderHUD || m_goalReminderHUD->IsVisible() || m_trackedGoalType == LevelGoalType::None) return;
   if (++m_secondsSinceLastSignificantProgress >= m_gameHudConfig->GoalReminderInactivitySecondsThreshold)
     Start(ShowInactivityReminderAsync());

@@ -112,6 +112,7 @@ TEST_F(StageProgressionTest, TheFirstLevelTeachesUntilItEnds) {
 
 TEST_F(StageProgressionTest, WhatCountsDownToABreakGoesWithTheMatch) {
   const Ref<ChronometerHUD> chronometer = HudElement<ChronometerHUD>();
+  PassUntil([] { return Match().Session().TimeSinceStartOfTheGameInSeconds == 1; });  // each second it is asked whether an advert is there
   ServiceLocator::GetSceneService<HalfTimeService>()->ShowHalfTime(4);
   Frames(5);
   EXPECT_TRUE(chronometer->Timer()->IsRunning());
