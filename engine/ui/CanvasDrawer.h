@@ -59,6 +59,7 @@ private:
   const Camera* m_camera;
   std::vector<Vertex>& m_vertices;  // their memory stays for the next frame
   std::vector<Call> m_calls;
+  size_t m_curtain = 0;           // the vertices before it are hidden
   std::map<int, Shape> m_shapes;  // by mask
   std::vector<int> m_shown;       // the masks whose pictures are there, by depth
 };

@@ -17,7 +17,7 @@ void LoadingCanvas::OnCreated() {
   m_logo->SetLocalPosition(place + Vec3(0, 80, 0));
   m_barGroup->alpha = 0;
   Tween::To(LocalPositionOf(*m_logo), place, 0.4f, {.ease = Ease::OutBack});
-  Tween::To(PropertyOf(*m_barGroup, &CanvasGroup::alpha), 1, 0.2f, {.delay = 0.3f});
+  Tween::To(PropertyOf(*m_barGroup, &CanvasGroup::alpha), 1, 0.2f, {.delay = 0.7f});
 }
 
 void LoadingCanvas::ShowProgress(float share) {

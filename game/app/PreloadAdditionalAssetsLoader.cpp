@@ -1,5 +1,9 @@
 #include "game/app/PreloadAdditionalAssetsLoader.h"
 
+#include <set>
+
+#include "engine/base/Wait.h"
+#include "engine/scene/ContentFile.h"
 #include "game/app/ABTestLoader.h"
 #include "game/app/AddressablesService.h"
 #include "game/app/GameData.h"
@@ -37,6 +41,25 @@ static bool BeginsWithMatch(StageProgressionLevelRegistryConfig& levels) {
   return isInstantPlay || (isFirstGame && hasMap);
 }
 
+static void AddTemplates(const Json& json, std::set<std::string>& found) {
+  if (!json.is_object()) return;
+  for (const auto& [key, value] : json.items()) {
+    if (key == "is" && value.is_string()) found.insert(value.get<std::string>());
+    if (key.starts_with('/')) AddTemplates(value, found);
+  }
+}
+
+// While the clouds close there is little to do: each frame reads another part of the town, so opening its scene takes less.
+static Task<> ReadTownAhead() {
+  std::set<std::string> maps, parts;
+  AddTemplates(Content::ReadJson(MapManager::Instance()->CurrentMap->m_sceneAssetReference.SceneAddressableKey), maps);
+  for (const std::string& map : maps) AddTemplates(Content::ReadJson(map), parts);
+  for (const std::string& part : parts) {
+    co_await NextFrame();
+    Assets::Start(part).Complete();
+  }
+}
+
 static Task<> CloseClouds(TransitionReason reason) {
   TaskSource<> closed;
   ServiceLocator::Global()->Get<IUITransitionService>()->Show([closed]() mutable { closed.Set(); }, reason);
@@ -52,6 +75,7 @@ Task<> PreloadAdditionalAssetsLoader::LoadScene() {
   AnalyticsController::StartupFunnelStep();
   if (beginsWithMatch) {
     AnalyticsController::StartupFunnelStep();
+    Start(ReadTownAhead());
     co_await CloseClouds(TransitionReason::GameStart);
     co_await services->Get<SimpleApplicationStateService>()->StartGameAfterTransition();
     co_return AnalyticsController::StartupFunnelStep();

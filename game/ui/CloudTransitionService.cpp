@@ -1,5 +1,6 @@
 #include "game/ui/CloudTransitionService.h"
 
+#include "engine/render/Curtain.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/LocalizedText.h"
 #include "game/app/BackgroundLoadingService.h"
@@ -60,6 +61,7 @@ void CloudTransitionService::ShowTip() {
 
 void CloudTransitionService::OnShown(TransitionReason reason) {
   _isShown = true;
+  Curtain::closed = transform;
   if (const auto state = ServiceLocator::FindGlobal<SimpleApplicationStateService>()) state->SetState(ApplicationState::Loading);
   AnalyticsController::StopTrackCustomPerformance(CustomPerformanceTrackingType::CloudAnimationIn);
   if (!_autoComplete) ShowTip();
@@ -74,6 +76,7 @@ void CloudTransitionService::Hide(std::function<void()> onTransitionCompleted, T
   Apply(profile);
   if (onTransitionCompleted) _onTransitionCompleted.push_back(std::move(onTransitionCompleted));
   if (std::exchange(_isLeaving, true)) return;
+  Curtain::closed = nullptr;
   AnalyticsController::StartTrackCustomPerformance(CustomPerformanceTrackingType::CloudAnimationOut, Scenes::Active()->name, "cloudsout");
   CanvasGroupExtensions::Fade(*m_tip, 0, {}, 0.15f);
   for (const Ref<CloudTransitionParticle>& particle : _particles) particle->Disappear();
