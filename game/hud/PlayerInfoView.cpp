@@ -87,7 +87,10 @@ void PlayerInfoViewWorldPositionTracker::Place(FollowerData& part) {
   RectTransform& root = *part.Follower.UIFollower;  // it stays whole at the edge
   const Rect room = static_cast<const RectTransform&>(*root.Parent()).LocalRect();
   const Vec3 place = root.LocalPosition();
-  const float half = std::min(200 * factor, room.width / 2);
+  float width = 0;
+  for (const Transform* one : root.RawChildren())
+    if (one->object->IsActiveSelf()) width += static_cast<const RectTransform*>(one)->Size().x + 10;
+  const float half = std::min(width / 2 * factor, room.width / 2);
   const bool isAbove = &part == &m_followers[0];
   if (isAbove) raise += (wantedRaise - raise) * std::min(1.f, Time::delta * 12);
   root.SetLocalPosition({std::clamp(place.x, room.x + half, room.x + room.width - half), place.y + (isAbove ? raise : 0), place.z});

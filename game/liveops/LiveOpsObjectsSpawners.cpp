@@ -75,7 +75,12 @@ static Ref<Hole> Player() {
   return ServiceLocator::TryGetSceneService(session) ? session->CurrentHole : Ref<Hole>();
 }
 
-static constexpr float Reach = 20;  // this far beyond what the player sees, he may meet a thing soon
+static constexpr float Reach = 12;  // this far beyond what the player sees, he may meet a thing soon
+
+float LiveOpsObjectsSpawners::Away(Vec3 place, const Hole& player) const {
+  const Vec3 way = place - player.CurrentPosition();
+  return glm::length(way) - 0.6f * glm::dot(way, m_heading);
+}
 
 Ref<SceneObject> LiveOpsObjectsSpawners::FindPlaceNearPlayer(const Points& points, float& mostDistance) const {
   const Ref<Hole> player = Player();
@@ -86,7 +91,7 @@ Ref<SceneObject> LiveOpsObjectsSpawners::FindPlaceNearPlayer(const Points& point
   for (const Ref<SceneObject>& point : points) {
     const Vec3 place = point->transform->Position();
     if (takenSpawnPoints.contains(point.Get()) || (view && view->Shows(place, 1))) continue;
-    unseen.emplace_back(glm::distance(place, player->CurrentPosition()), point);
+    unseen.emplace_back(Away(place, *player), point);
     nearest = std::min(nearest, unseen.back().first);
   }
   mostDistance = nearest + Reach;
@@ -97,10 +102,14 @@ Ref<SceneObject> LiveOpsObjectsSpawners::FindPlaceNearPlayer(const Points& point
 
 // A map is large and a hole fast: what it has left behind comes after it, so that few things are enough for a hunt.
 void LiveOpsObjectsSpawners::OnFrame() {
-  if (m_foundPoints.empty() || (m_untilCheck -= Time::delta) > 0) return;
+  if ((m_foundPoints.empty() && m_walkers.empty()) || (m_untilCheck -= Time::delta) > 0) return;
   m_untilCheck = 0.5f;
   const Ref<Hole> player = Player();
   if (!player) return;
+  const Vec3 way = player->CurrentPosition() - std::exchange(m_lastPlace, player->CurrentPosition());
+  m_heading = glm::length(way) > 0.5f ? glm::normalize(way) : Vec3(0);
+  const std::optional<View> view = Camera::Main() ? std::optional<View>(*Camera::Main()) : std::nullopt;
+  BringWalker(*player);
   for (const Points* points : m_foundPoints) {
     float mostDistance = 0;
     Ref<SceneObject> nearer = FindPlaceNearPlayer(*points, mostDistance);
@@ -108,7 +117,7 @@ void LiveOpsObjectsSpawners::OnFrame() {
       if (!nearer) break;
       if (point->transform->ChildCount() == 0) continue;
       const Ref<Transform> thing = point->transform->Child(0);
-      if (glm::distance(thing->Position(), player->CurrentPosition()) < mostDistance + Reach / 2) continue;
+      if (Away(thing->Position(), *player) < mostDistance + Reach / 2 || (view && view->Shows(thing->Position(), 2))) continue;
       takenSpawnPoints.erase(point.Get());
       takenSpawnPoints.insert(nearer.Get());
       thing->SetParent(nearer->transform);
@@ -117,6 +126,32 @@ void LiveOpsObjectsSpawners::OnFrame() {
       nearer = FindPlaceNearPlayer(*points, mostDistance);
     }
   }
+}
+
+// Who walks far behind goes on along a path close by, still out of sight.
+void LiveOpsObjectsSpawners::BringWalker(const Hole& player) {
+  constexpr float Stride = 8;
+  if (m_steps.empty() && movableManager && movableManager->LivingBeingsMovableSet())
+    for (const Ref<Spline>& path : movableManager->LivingBeingsMovableSet()->splines)
+      for (float way = 0; way < path->Length(); way += Stride)
+        m_steps.push_back({path, way / path->Length(), path->Position(way / path->Length())});
+  const std::optional<View> view = Camera::Main() ? std::optional<View>(*Camera::Main()) : std::nullopt;
+  const auto isSeen = [&](Vec3 place) { return view && view->Shows(place, 2); };
+  const auto distance = [&](Vec3 place) { return Away(place, player); };
+  const Ref<MovableSplineAdapter>* farthest = nullptr;
+  for (const Ref<MovableSplineAdapter>& walker : m_walkers)
+    if (walker && walker->IsActiveAndEnabled() && walker->SplineController()->Path() &&  // who falls has none
+
+        (!farthest || distance(walker->transform->Position()) > distance((*farthest)->transform->Position())))
+      farthest = &walker;
+  const Step* nearest = nullptr;
+  for (const Step& step : m_steps)
+    if ((!nearest || distance(step.place) + Random::Range(0.f, Reach) < distance(nearest->place)) && !isSeen(step.place)) nearest = &step;
+  if (!farthest || !nearest) return;
+  const Vec3 place = (*farthest)->transform->Position();
+  if (isSeen(place) || distance(place) < distance(nearest->place) + Reach * 1.5f) return;
+  (*farthest)->SetSpline(nearest->path);
+  (*farthest)->SetInitialPosition(nearest->share);
 }
 
 LiveOpsObjectsSpawners::Points LiveOpsObjectsSpawners::FindPlaces(float radius) const {
@@ -159,6 +194,7 @@ bool LiveOpsObjectsSpawners::SpawnMovableObject(const Ref<SceneObject>& original
   if (const Ref<MovableSplineAdapter> adapter = spawnedObject->Get<MovableSplineAdapter>()) {
     adapter->SetInitialPosition(Random::Range(0.f, 1.f));
     adapter->SetSpline(path);
+    m_walkers.push_back(adapter);
   } else {
     LogChannels::Debug.LogError("[LiveOpsObjectSpawners] Object " + spawnedObject->name +
                                 " does not contain a Movable Spline Adapter component.");

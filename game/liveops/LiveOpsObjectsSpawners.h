@@ -8,6 +8,8 @@
 namespace game {
 
 class FallingObject;
+class Hole;
+class MovableSplineAdapter;
 
 // A map's places for what tournaments are about. Where it names none, they lie beside the paths of its people, free and off the road.
 class LiveOpsObjectsSpawners : public Component {
@@ -26,12 +28,22 @@ private:
   Points FindPlaces(float radius) const;
   // Just out of his sight; none: all there are taken. mostDistance: how far away such places may be.
   Ref<SceneObject> FindPlaceNearPlayer(const Points&, float& mostDistance) const;
+  void BringWalker(const Hole& player);
+  float Away(Vec3 place, const Hole& player) const;  // how far; what lies ahead counts as nearer
   bool SpawnMovableObject(const Ref<SceneObject>& original, Ref<SceneObject>& spawnedObject);
   void OnCollect(int holeId, FallingObject&);
   Points smallObjectsSpawners, mediumObjectsSpawners, bigObjectsSpawners, overBuildingsObjectsSpawners;
   Ref<MovableManager> movableManager;  // none: the scene's
   std::set<const SceneObject*> takenSpawnPoints;
   std::set<const Points*> m_foundPoints;  // lists that were filled here
+  struct Step {                           // somewhere on a path of people
+    Ref<Spline> path;
+    float share;
+    Vec3 place;
+  };
+  std::vector<Step> m_steps;
+  std::vector<Ref<MovableSplineAdapter>> m_walkers;
+  Vec3 m_lastPlace{0}, m_heading{0};  // the player's
   int index = 0;
   float m_untilCheck = 0;
 };
