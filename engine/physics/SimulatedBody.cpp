@@ -173,6 +173,9 @@ void SimulatedBody::Push(float seconds) {
 void SimulatedBody::ReadPose() {
   m_before = m_pose;
   if (m_settings.kinematic || !bullet->isActive()) return;
+  // What lies still from the start needn't be watched for half a second: a whole town does at once.
+  constexpr int Settled = 4;
+  if (m_steps < Settled && ++m_steps == Settled && bullet->getDeactivationTime() > 0) bullet->setDeactivationTime(gDeactivationTime);
   const btTransform object = bullet->getWorldTransform() * m_center.inverse();
   m_pose = {FromBullet(object.getOrigin()), FromBullet(object.getRotation())};
   Show(1);

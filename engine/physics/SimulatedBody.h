@@ -50,6 +50,7 @@ private:
   Settings m_settings;
   Pose m_pose, m_before;  // where it truly is, and was one step earlier
   Pose m_shown;           // what the object said when it was last given its place
+  int m_steps = 0;        // that it has taken, up to the first few
   bool m_isShownElsewhere = false;
   std::unique_ptr<btCompoundShape> m_compound;        // of several parts
   btTransform m_center = btTransform::getIdentity();  // of mass, as seen from the object
