@@ -32,6 +32,12 @@ struct VectorExtensions {  // a range is its minimum in x and its maximum in y
   static bool IsInCameraView(Vec3 position, Ref<Camera> camera, float buffer = 0.2f);  // buffer: beyond its edges, in shares of the view
 };
 
+struct RectExtensions {
+  static bool Overlap(const Rect& a, const Rect& b) {  // touching edges don't count
+    return a.x < b.x + b.width && b.x < a.x + a.width && a.y < b.y + b.height && b.y < a.y + a.height;
+  }
+};
+
 struct VectorUtils {
   static std::vector<Vec3> GetPointsInCircle(Vec3 centre, float minRadius, float maxRadius, int amount, bool findValidPosition = true);
   static Vec3 FindValidPosition(Vec3 start, Vec3 target);  // from the target outwards, where nothing stands; else the start

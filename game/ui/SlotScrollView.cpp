@@ -5,6 +5,7 @@
 
 #include "engine/ui/RectMask.h"
 #include "engine/ui/StackLayout.h"
+#include "game/core/VectorExtensions.h"
 
 namespace game {
 
@@ -90,10 +91,6 @@ static Rect Around(const RectTransform& rectangle, Vec2 place) {
   return {own.x + place.x, own.y + place.y, own.width, own.height};
 }
 
-static bool Overlap(const Rect& a, const Rect& b) {  // touching edges don't count
-  return a.x + a.width > b.x && a.x < b.x + b.width && a.y + a.height > b.y && a.y < b.y + b.height;
-}
-
 Rect SlotScrollView::VisibleArea() const {
   const Rect area = Around(scrollRect->View(), -Vec2(scrollRect->content->LocalPosition()));
   const Vec2 buffer = m_slots.empty() || !m_slots[0] ? Vec2(0) : m_slots[0]->Size() * ItemBufferCount;
@@ -105,7 +102,7 @@ void SlotScrollView::UpdateVisibility() {
   for (int i = 0; i < SlotCount(); ++i) {  // listeners may add or remove slots
     const Ref<RectTransform>& slot = m_slots[i];
     const Rect place = slot ? Around(*slot, Vec2(slot->LocalPosition())) : Rect();
-    const bool isVisible = slot && Overlap(place, area);
+    const bool isVisible = slot && RectExtensions::Overlap(place, area);
     Guard("an element of a list", [&] {  // one that fails must not stop the others
       if (!isVisible) return DestroyItemAt(i);
       if (i == SlotCount() - 1) OnFinalElementVisible.Raise(SlotCount());

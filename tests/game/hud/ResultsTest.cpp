@@ -21,33 +21,17 @@
 #include "game/match/GameManager.h"
 #include "game/ui/IUITransitionService.h"
 #include "game/ui/UIService.h"
-#include "tests/EngineTest.h"
+#include "tests/StartedGameTest.h"
 
 namespace game {
 using namespace engine;
 
 // The whole game: each way that a level can end, by the buttons on its screens.
-class ResultsTest : public EngineTest {
+class ResultsTest : public StartedGameTest {
 protected:
   explicit ResultsTest(const std::filesystem::path& remote = {}) {
     EXPECT_TRUE(StartGame("", remote));
     WaitForMatch();
-  }
-  void PassUntil(const std::function<bool()>& condition, float seconds = 15, int line = __builtin_LINE()) {
-    for (int i = 0; i < int(seconds * 60) && !condition(); ++i) Frames(1);
-    EXPECT_TRUE(condition()) << "asked in line " << line;
-  }
-  void WaitForMatch() {
-    PassUntil([] {
-      const Ref<BaseGameManager> match = BaseGameManager::Instance();
-      const Ptr<IUITransitionService> clouds = ServiceLocator::FindGlobal<IUITransitionService>();
-      return match && match->CurrentHole() && !match->Session().HasGameEnded && clouds && !clouds->IsShown();
-    });
-    Match().DisableAllBots();
-    Input::Press(Vec2(100, 100));
-    Frames(30);
-    Input::Release();
-    PassUntil([] { return Match().Session().HasGameStarted && !Match().Session().GameIsPaused; });
   }
   template <class TScreen> void WaitFor() {
     PassUntil([] { return Ui().IsScreenOpen<TScreen>() && Ui().GetScreen<TScreen>()->IsFocused(); });

@@ -25,19 +25,15 @@
 #include "game/ui/IUITransitionService.h"
 #include "game/ui/UIService.h"
 #include "sdk/SendReport.h"
-#include "tests/EngineTest.h"
+#include "tests/StartedGameTest.h"
 
 namespace game {
 using namespace engine;
 
 // The whole game, played: what stands in the record afterwards.
-class ReportsTest : public EngineTest {
+class ReportsTest : public StartedGameTest {
 protected:
   ReportsTest() { sdk::sentReports.clear(); }
-  void PassUntil(const std::function<bool()>& condition, int line = __builtin_LINE()) {
-    for (int frames = 900; !condition() && frames; --frames) Frames(1);
-    EXPECT_TRUE(condition()) << "asked in line " << line;
-  }
   void GoHome() {
     Preferences::Set("current_stage_index", 23);
     ASSERT_TRUE(StartGame("", {}));
