@@ -1,14 +1,17 @@
 // The built-in player plays the levels as they stand in content/remote, without drawing, several at once, and tells who wins.
-//   bench/run Levels                 all levels, two matches each by a good, a clumsy and an idle player
-//   LEVELS=10-20 MATCHES=4 PLAYERS=Clumsy PROCESSES=3 bench/run Levels
-//   MATCHES=1000 bench/run TenSeconds   so many matches of ten seconds in one run: nothing may pile up
+//   LEVELS=10-20,30 GOOD=4 CLUMSY=8 IDLE=2 SEED=1 PROCESSES=4 bench/run Levels   so many matches each, by default on all levels
+//   OVERTIME=40 bench/run Levels   goes on after the time is up: by how much is a late player late?
+//   bench/run TenSeconds   over a thousand matches of ten seconds in a few processes: nothing may pile up
 #include <benchmark/benchmark.h>
+#include <jemalloc/jemalloc.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <cstdlib>
-#include <fstream>
+#include <functional>
 #include <map>
+#include <sstream>
+#include <utility>
 
 #include "bench/play/Thumb.h"
 #include "engine/Loop.h"
@@ -18,8 +21,10 @@
 #include "engine/device/Preferences.h"
 #include "engine/scene/Scene.h"
 #include "game/Game.h"
+#include "game/app/GameData.h"
 #include "game/app/SimpleApplicationStateService.h"
 #include "game/core/ServiceLocator.h"
+#include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/StageData.h"
 #include "game/levels/StageProgressionController.h"
@@ -42,8 +47,10 @@ static int Setting(const char* name, int otherwise) {
 struct Outcome {
   int level = 0;
   Player player = Player::Good;
+  uint32_t seed = 1;
   char result = '?';  // won, late, eaten, or broken off
-  int seconds = 0, size = 0, percent = 0;
+  int seconds = 0, left = 0, size = 0, percent = 0;
+  game::LevelDifficulty difficulty = game::LevelDifficulty::Normal;
   char stage[24] = {};
 };
 
@@ -86,23 +93,26 @@ private:
   static inline double s_now = 0;
 };
 
-static void PlayLevel(Outcome& outcome, uint32_t seed) {
+static void PlayLevel(Outcome& outcome) {
   Run run(outcome.level - 1);
-  Random::Seed(seed);
+  Random::Seed(outcome.seed);
   if (!Run::BeginMatch()) return;
   const Ptr<game::GameSessionService> session = ServiceLocator::GetSceneService<game::GameSessionService>();
   const Ptr<game::DeathUIService> death = ServiceLocator::GetSceneService<game::DeathUIService>();
   const Ref<game::StageProgressionController> stages = game::StageProgressionController::Instance();
   const auto levels = ServiceLocator::FindGlobal<game::LevelsService>();
   if (levels->GetCurrentStage()) levels->GetCurrentStage()->name.copy(outcome.stage, sizeof outcome.stage - 1);
+  outcome.difficulty = levels->CurrentDifficulty();
   const bool isBonus = levels->IsCurrentLevelBonusLevel();
   Thumb thumb(session->CurrentHole, outcome.player);
+  int overtime = Setting("OVERTIME", 0);
   for (int i = 0; i < 30 * 400 && outcome.result == '?'; ++i) {
     if (i % 300 == 0 && std::getenv("LOUD") && session->CurrentHole)  // where it has got to
       std::printf("%4d s: size %d at %.0f %.0f\n", i / 30, session->CurrentHole->Level, session->CurrentHole->CurrentPosition().x,
                   session->CurrentHole->CurrentPosition().z);
     thumb.Frame(1 / 30.f);
     Run::Frame(1 / 30.f);
+    if (session->HasGameStarted && session->GameTimeLeft < 12) session->GameTimeLeft += std::exchange(overtime, 0);
     if (stages->AllMissionsCompleted || (isBonus && session->HasGameStarted && session->GameTimeLeft <= 0))
       outcome.result = 'w';
     else if (death->IsShowingDeath)
@@ -111,69 +121,92 @@ static void PlayLevel(Outcome& outcome, uint32_t seed) {
       outcome.result = 'l';
   }
   outcome.seconds = session->TimeSinceStartOfTheGameInSeconds;
+  outcome.left = session->GameDurationInSeconds() - outcome.seconds;
   outcome.size = session->CurrentHole ? session->CurrentHole->Level : 0;
   outcome.percent = int(100 * game::BaseGameManager::Instance()->GoalPercentage());
 }
 
-// Each match in a process of its own: they run side by side, and one that breaks off costs only itself.
-static std::vector<Outcome> PlayAll(const std::vector<std::pair<Outcome, uint32_t>>& matches, int processes) {
+// Each task in a process of its own, some at once: one that breaks off costs only its own answer.
+template <class Answer> static std::vector<Answer> InProcesses(int count, int atOnce, const std::function<Answer(int)>& task) {
   int ends[2];
   if (pipe(ends) != 0) return {};
-  std::vector<Outcome> outcomes;
-  int running = 0;
-  const auto collect = [&] {
-    int status = 0;
-    if (wait(&status) > 0) --running;
-  };
-  for (const auto& [match, seed] : matches) {
-    if (running == processes) collect();
-    if (fork() == 0) {
-      Outcome outcome = match;
-      const int out = dup(1);
-      if (!std::getenv("LOUD")) (void)!freopen("/dev/null", "w", stderr), (void)!freopen("/dev/null", "w", stdout);
-      PlayLevel(outcome, seed);
-      (void)!write(ends[1], &outcome, sizeof outcome);
-      dprintf(out, "level %d %s: %c after %d s\n", outcome.level, NameOf(outcome.player), outcome.result, outcome.seconds);
-      _exit(0);
-    }
-    ++running;
+  std::fflush(stdout);
+  for (int i = 0; i < count + atOnce; ++i) {
+    if (i >= atOnce) wait(nullptr);
+    if (i >= count || fork() != 0) continue;
+    const Answer answer = task(i);
+    (void)!write(ends[1], &answer, sizeof answer);
+    _exit(0);
   }
-  while (running > 0) collect();
   close(ends[1]);
-  for (Outcome outcome; read(ends[0], &outcome, sizeof outcome) == sizeof outcome;) outcomes.push_back(outcome);
+  std::vector<Answer> answers;
+  for (Answer answer; read(ends[0], &answer, sizeof answer) == sizeof answer;) answers.push_back(answer);
   close(ends[0]);
-  return outcomes;
+  return answers;
+}
+
+// "3,10-12": 3, 10, 11, 12
+static std::vector<int> LevelsOf(const char* text) {
+  std::vector<int> levels;
+  std::istringstream ranges(text);
+  for (std::string range; std::getline(ranges, range, ',');) {
+    int first = 0, last = 0;
+    if (std::sscanf(range.c_str(), "%d-%d", &first, &last) < 2) last = first;
+    for (; first <= last; ++first) levels.push_back(first);
+  }
+  return levels;
 }
 
 static void Levels(benchmark::State& state) {
-  const std::string range = std::getenv("LEVELS") ? std::getenv("LEVELS") : "1-96";
-  const std::string players = std::getenv("PLAYERS") ? std::getenv("PLAYERS") : "Good,Clumsy,Idle";
-  const int first = std::atoi(range.c_str()), last = range.find('-') == range.npos ? first : std::atoi(&range[range.find('-') + 1]);
-  std::vector<std::pair<Outcome, uint32_t>> matches;
-  for (int level = first; level <= last; level += Setting("STEP", 1))
-    for (const auto& [player, name] : {std::pair(Player::Good, "Good"), {Player::Clumsy, "Clumsy"}, {Player::Idle, "Idle"}})
-      for (int i = 1; i <= (player == Player::Idle ? 1 : Setting("MATCHES", 2)) && players.find(name) != players.npos; ++i)
-        matches.push_back({{.level = level, .player = player}, uint32_t(i + Setting("SEED", 1) - 1)});
+  const char* levels = std::getenv("LEVELS");
+  std::vector<Outcome> matches;
+  for (int level : LevelsOf(levels ? levels : "1-96"))
+    for (const auto& [player, most] :
+         {std::pair(Player::Good, Setting("GOOD", 4)), {Player::Clumsy, Setting("CLUMSY", 8)}, {Player::Idle, Setting("IDLE", 2)}})
+      for (int i = 0; i < most; ++i) matches.push_back({.level = level, .player = player, .seed = uint32_t(i + Setting("SEED", 1))});
   for (auto _ : state) {
-    std::map<int, std::map<Player, std::string>> table;
-    std::map<int, std::string> stages;
-    std::map<Player, std::pair<int, int>> wins;
-    for (const Outcome& one : PlayAll(matches, Setting("PROCESSES", 2))) {
-      stages[one.level] = one.stage;
-      char text[48];
-      std::snprintf(text, sizeof text, " %c%3ds%4d%%/%-2d", one.result, one.seconds, one.percent, one.size);
-      table[one.level][one.player] += text;
-      wins[one.player].first += one.result == 'w';
-      ++wins[one.player].second;
+    struct Wins {
+      int won = 0, played = 0, left = 0;
+      std::string matches;
+    };
+    std::map<int, std::pair<Outcome, std::map<Player, Wins>>> table;
+    std::map<std::string, Wins> all;
+    const bool isLoud = std::getenv("LOUD");
+    for (const Outcome& one : InProcesses<Outcome>(int(matches.size()), Setting("PROCESSES", 4), [&](int i) {
+           const int out = dup(1);
+           if (!isLoud) (void)!freopen("/dev/null", "w", stderr), (void)!freopen("/dev/null", "w", stdout);
+           Outcome& one = matches[i];
+           PlayLevel(one);
+           dprintf(out, "level %d %s %u: %c %d + %d s\n", one.level, NameOf(one.player), one.seed, one.result, one.seconds, one.left);
+           return matches[i];
+         })) {
+      static constexpr const char* Kinds[] = {"", "hard ", "very hard ", "special "};
+      auto& [example, players] = table[one.level];
+      example = one;
+      for (Wins* wins : {&players[one.player], &all[Kinds[int(one.difficulty)] + std::string(NameOf(one.player))]}) {
+        const bool won = one.result == 'w' && one.left >= 0;
+        ++wins->played;
+        wins->won += won;
+        wins->left += won ? one.left : 0;
+      }
+      char text[16];
+      std::snprintf(text, sizeof text, " %d%c", one.seconds, one.result);
+      players[one.player].matches += text;
     }
-    std::puts("w: won, l: too late, e: eaten; seconds, goals reached, size");
-    for (auto& [level, rows] : table)
-      std::printf("%3d %-12s good%s | clumsy%s | idle%s\n", level, stages[level].c_str(), rows[Player::Good].c_str(),
-                  rows[Player::Clumsy].c_str(), rows[Player::Idle].c_str());
-    for (const auto& [player, won] : wins)
-      state.counters[player == Player::Good     ? "good"
-                     : player == Player::Clumsy ? "clumsy"
-                                                : "idle"] = double(won.first) / std::max(1, won.second);
+    std::puts(
+        "level stage        kind   good clumsy idle  seconds: all, left by good, clumsy; each match: seconds, (w)on, (l)ate or (e)aten");
+    for (auto& [level, row] : table) {
+      auto& [example, players] = row;
+      Wins &good = players[Player::Good], &clumsy = players[Player::Clumsy], &idle = players[Player::Idle];
+      const auto left = [](const Wins& wins) { return wins.left / std::max(1, wins.won); };
+      std::printf("%3d %-14s %-6s %3d/%d %3d/%d %3d/%d %5d %3d %3d  good%s, clumsy%s, idle%s\n", level, example.stage,
+                  example.difficulty == game::LevelDifficulty::Hard        ? "hard"
+                  : example.difficulty == game::LevelDifficulty::SuperHard ? "very"
+                                                                           : "",
+                  good.won, good.played, clumsy.won, clumsy.played, idle.won, idle.played, example.seconds + example.left, left(good),
+                  left(clumsy), good.matches.c_str(), clumsy.matches.c_str(), idle.matches.c_str());
+    }
+    for (const auto& [name, wins] : all) state.counters[name] = double(wins.won) / wins.played;
   }
 }
 BENCHMARK(Levels)->Iterations(1)->Unit(benchmark::kSecond);
@@ -206,41 +239,71 @@ static void PlayMode(Outcome& outcome, uint32_t seed, const std::string& mode) {
 static void OtherModes(benchmark::State& state) {
   const char* mode = std::getenv("MODE");
   for (auto _ : state) {
-    Outcome outcome{.level = Setting("LEVELS", 30), .player = std::getenv("IDLE") ? Player::Idle : Player::Good};
+    Outcome outcome{.level = Setting("LEVELS", 30), .player = Setting("IDLE", 0) ? Player::Idle : Player::Good};
     PlayMode(outcome, uint32_t(Setting("SEED", 1)), mode ? mode : "BattleRoyale");
   }
 }
 BENCHMARK(OtherModes)->Iterations(1)->Unit(benchmark::kSecond);
 
-static double Megabytes() {
-  std::ifstream status("/proc/self/statm");
-  double all = 0, resident = 0;
-  status >> all >> resident;
-  return resident * 4096 / 1e6;
+static double Megabytes() {  // in use: what the allocator keeps for later doesn't count
+  uint64_t epoch = 1;
+  size_t size = sizeof epoch, bytes = 0;
+  mallctl("epoch", &epoch, &size, &epoch, size);
+  size = sizeof bytes;
+  mallctl("stats.allocated", &bytes, &size, nullptr, 0);
+  return double(bytes) / 1e6;
+}
+
+struct Row {
+  int matches = 0, errors = 0;
+  double megabytes[2] = {};  // after the first round of levels, when everything has been met, and after the last
+};
+
+// Every level of the main list and the end game in turn, each broken off by the next, all in one process.
+static Row PlayRow(int rounds, int start) {
+  constexpr int First = 7, Count = 90;
+  Row row;
+  Object listener;
+  Log::written.Add(&listener, [&](const LogLine& line) {
+    if (line.type != LogType::Error && line.type != LogType::Exception) return;
+    ++row.errors;
+    std::printf("match %d, level %d: %s\n", row.matches + 1, game::GameData::CurrentLevelIndex() + 1, line.text.c_str());
+  });
+  Run run(First + start % Count - 1);
+  for (; row.matches < rounds * Count; ++row.matches) {
+    game::GameData::ForceLevel(First + (start + row.matches) % Count - 1);
+    if (!Run::BeginMatch()) {
+      Log::Write(LogType::Error, "a match doesn't begin");
+      break;
+    }
+    Thumb thumb(game::BaseGameManager::Instance()->CurrentHole(), Player::Good);
+    for (int i = 0; i < 30 * 10; ++i) {
+      thumb.Frame(1 / 30.f);
+      Run::Frame(1 / 30.f);
+    }
+    sdk::sentReports.clear();  // they would go to a file
+    if ((row.matches + 1) % Count) continue;
+    row.megabytes[row.matches >= Count] = Megabytes();
+    std::printf("%d matches from level %d: %.1f MB, %d errors\n", row.matches + 1, First + start % Count, Megabytes(), row.errors);
+    std::fflush(stdout);
+  }
+  return row;
 }
 
 static void TenSeconds(benchmark::State& state) {
-  Object listener;
-  int errors = 0, matches = 0;
-  double early = 0;
-  Log::written.Add(&listener, [&](const LogLine& line) { errors += line.type == LogType::Error || line.type == LogType::Exception; });
-  Run run(Setting("LEVELS", 12) - 1);
-  const int count = Setting("MATCHES", 100);
+  const int processes = Setting("PROCESSES", 4), rounds = Setting("ROUNDS", 3);
   for (auto _ : state) {
-    while (matches < count) {
-      if (!Run::BeginMatch()) return state.SkipWithError("a match doesn't begin");
-      Thumb thumb(game::BaseGameManager::Instance()->CurrentHole(), Player::Good);
-      for (int i = 0; i < 30 * 10; ++i) {
-        thumb.Frame(1 / 30.f);
-        Run::Frame(1 / 30.f);
-      }
-      sdk::sentReports.clear();  // they would go to a file
-      if (++matches == count / 5) early = Megabytes();
-      if (matches % 20 == 0) std::printf("%4d matches, %.0f MB, %d errors\n", matches, Megabytes(), errors);
+    const std::vector<Row> rows = InProcesses<Row>(processes, processes, [&](int i) { return PlayRow(rounds, i * 90 / processes); });
+    Row all;
+    for (const Row& row : rows) {
+      all.matches += row.matches;
+      all.errors += row.errors;
+      for (int i : {0, 1}) all.megabytes[i] += row.megabytes[i] / double(rows.size());
     }
+    state.counters["matches"] = all.matches;
+    state.counters["error lines"] = all.errors;
+    state.counters["MB after a round"] = all.megabytes[0];
+    state.counters["MB at the end"] = all.megabytes[1];
   }
-  state.counters["error lines"] = errors;
-  state.counters["MB after a fifth"] = early;
-  state.counters["MB at the end"] = Megabytes();
 }
 BENCHMARK(TenSeconds)->Iterations(1)->Unit(benchmark::kSecond);
