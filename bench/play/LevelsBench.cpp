@@ -108,8 +108,8 @@ static void PlayLevel(Outcome& outcome) {
   int overtime = Setting("OVERTIME", 0);
   for (int i = 0; i < 30 * 400 && outcome.result == '?'; ++i) {
     if (i % 300 == 0 && std::getenv("LOUD") && session->CurrentHole)  // where it has got to
-      std::printf("%4d s: size %d at %.0f %.0f\n", i / 30, session->CurrentHole->Level, session->CurrentHole->CurrentPosition().x,
-                  session->CurrentHole->CurrentPosition().z);
+      std::printf("%4d s: %3.0f %%, size %d at %.0f %.0f\n", i / 30, 100 * game::BaseGameManager::Instance()->GoalPercentage(),
+                  session->CurrentHole->Level, session->CurrentHole->CurrentPosition().x, session->CurrentHole->CurrentPosition().z);
     thumb.Frame(1 / 30.f);
     Run::Frame(1 / 30.f);
     if (session->HasGameStarted && session->GameTimeLeft < 12) session->GameTimeLeft += std::exchange(overtime, 0);
@@ -136,6 +136,7 @@ template <class Answer> static std::vector<Answer> InProcesses(int count, int at
     if (i >= count || fork() != 0) continue;
     const Answer answer = task(i);
     (void)!write(ends[1], &answer, sizeof answer);
+    std::fflush(stdout);
     _exit(0);
   }
   close(ends[1]);
