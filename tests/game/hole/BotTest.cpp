@@ -54,12 +54,14 @@ TEST_F(BotTest, AnExtremeRivalHuntsAtOnceAndAllWaitWhileTheMatchIsPaused) {
   EXPECT_TRUE(prey->IsDead);
 }
 
-TEST_F(BotTest, WhoComesBackIsNotHiddenByAHouse) {
+TEST_F(BotTest, WhoComesBackIsNeitherHiddenByAHouseNorBehindAWall) {
   const Ref<Hole> hole = MakeRival({0, 0, 0}, 1);
   hole->Die(false, false);
   Put("house", 0, 0);
+  for (float side : {-3.f, 3.f}) Make(R"({"layer": 31, "Collider": {"size": [1, 20, 200]}})")->transform->SetPosition({side, 0, 0});
   Frames(3);
   hole->Respawn();
+  EXPECT_LT(std::abs(hole->CurrentPosition().x), 3);
   EXPECT_GT(glm::length(hole->CurrentPosition()), 4);
   EXPECT_LT(glm::length(hole->CurrentPosition()), 30);
 }
