@@ -44,9 +44,13 @@ void Physics::Configure(const Json& json) {
     if (IsLayer(a) && IsLayer(b)) layers.Join(a.number, b.number);
 }
 
-void Physics::Step() { PhysicsWorld::Get().Step(Time::delta); }
+void Physics::Step() {
+  if (PhysicsWorld::IsThere()) PhysicsWorld::Get().Step(Time::delta);
+}
 
-void Physics::ShowPoses(float progress) { PhysicsWorld::Get().ShowPoses(progress); }
+void Physics::ShowPoses(float progress) {
+  if (PhysicsWorld::IsThere()) PhysicsWorld::Get().ShowPoses(progress);
+}
 
 void Physics::Ignore(Collider& a, Collider& b, bool ignore) {
   if (a.m_ignored.contains(b.ObjectId()) == ignore) return;

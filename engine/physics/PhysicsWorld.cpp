@@ -31,6 +31,7 @@ void Collide(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const bt
 
 PhysicsWorld& PhysicsWorld::Get() {
   static PerRun<PhysicsWorld> world;
+  s_run = detail::s_run;
   return *world;
 }
 

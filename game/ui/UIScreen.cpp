@@ -1,5 +1,6 @@
 #include "game/ui/UIScreen.h"
 
+#include "engine/render/Curtain.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/publisher/Brindle.h"
@@ -41,7 +42,8 @@ void UIScreenBase::Initialize() {
 
 Task<> UIScreenBase::PlayOpen() {
   OnOpenPreAnimation();
-  if (m_animator) co_await m_animator->ForceShowAsync(false);
+  const bool isHidden = bool(Curtain::closed);
+  if (m_animator) co_await m_animator->ForceShowAsync(isHidden);
   if (IsOpen()) OnOpenPostAnimation();
 }
 
