@@ -81,6 +81,10 @@ public:
       looks = isOnRim ? looks + 1 : 0;
       if (looks == 6) TellStuck(*thing);  // 3 s
       if (size * 2 >= m_hole.Level && at.y >= -1 && view.Shows(at, 0)) ++m_big[part];
+      if (at.y < -2 && !thing->SwallowingHole && !thing->IsDestroyed() && !thing->FallingObject()->IsFleeing() &&
+          thing->FallingObject()->JoinedBounds().Max().y < 0 && m_fallen.insert(thing.Get()).second)
+        std::fprintf(stderr, "%.0f s: %s has fallen off at %.1f %.1f %.1f, layer %d\n", double(Now()), thing->object->name.c_str(),
+                     double(at.x), double(at.y), double(at.z), thing->object->layer);
     }
     ++m_looks[part];
     bool isBiggerNear = false;
@@ -110,6 +114,7 @@ public:
     tell("08 died first at s", m_firstDeath);
     tell("09 stuck", float(m_stuck));
     tell("09 lost", float(CountLost()));
+    tell("09 fallen off", float(m_fallen.size()));
     tell("11 points", float(m_hole.Points));
     int best = 0;
     std::string levels;
@@ -182,6 +187,7 @@ private:
   float m_begun = 0, m_firstBite = 0, m_lastBite = 0, m_hunger = 0, m_lastBigBite = 0, m_bigHunger = 0, m_levelAt[21] = {};
   float m_firstDeath = 0, m_firstRival = 0;
   std::map<const FallingObjectBehaviour*, int> m_stuckFor;
+  std::set<const FallingObjectBehaviour*> m_fallen;
   std::map<const FallingObjectBehaviour*, Vec3> m_startAt;
 };
 

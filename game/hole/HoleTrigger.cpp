@@ -37,6 +37,11 @@ Ref<HolePhysicsRevampConfig> HoleTrigger::HolePhysicsRevampConfig() const {
   return m_gameConfigsService ? m_gameConfigsService->HolePhysicsRevampConfig : Ref<game::HolePhysicsRevampConfig>();
 }
 
+float HoleTrigger::EatHeight() const {
+  const Ref<game::HolePhysicsRevampConfig> physics = HolePhysicsRevampConfig();
+  return physics ? physics->CountFallingObjectAsEatWorldThresholdY : -3;
+}
+
 bool HoleTrigger::IsHoleCorked() const { return m_parentHole && m_parentHole->HoleMode == HoleModeEnum::WeakOpponentMode; }
 
 bool HoleTrigger::IsInside(const Collider& other) const { return m_capsuleCollider->WorldBounds().Contains(other.WorldBounds().center); }
@@ -68,18 +73,20 @@ static Vec3 TurnUpright(const FallingObject& object) {
 
 // What lies across the rim in balance, leans in the tube, or was taken at a corner of the mouth's bounds: after a moment it is helped in.
 // If that doesn't do, what is over the mouth passes its rim, and what lies beside it is let go.
+// What then still leans on its neighbours counts as eaten, so it falls past them.
 void HoleTrigger::OnPhysicsStep() {
-  constexpr float Patience = 0.8f, LastPatience = 1.6f, TurnSpeed = 3, Rest = 1;
+  constexpr float Patience = 0.8f, LastPatience = 1.6f, NoPatience = 2.4f, TurnSpeed = 3, Rest = 1;
   std::erase_if(m_letGoUntil, [](const auto& one) { return one.second < Time::now; });
   std::map<Ref<FallingObjectBehaviour>, float> onRimFor;
   const Bounds mouth = m_capsuleCollider->WorldBounds();
+  const float deepEnough = EatHeight();  // what is flat can wedge right below the rim
   for (const Ref<FallingObjectBehaviour>& behaviour : std::vector(m_swallowingFoBehaviours)) {
     if (!behaviour || behaviour->IsDestroyed() || behaviour->SwallowingHole != m_parentHole) continue;
     const FallingObject& object = *behaviour->FallingObject();
     const Bounds bounds = object.JoinedBounds();
     const auto known = m_onRimFor.find(behaviour);
     const float waited = (known == m_onRimFor.end() ? 0 : known->second) + Time::delta;
-    if (object.Colliders.empty() || (bounds.Max().y < 0 && waited <= LastPatience)) continue;
+    if (object.Colliders.empty() || (bounds.Max().y < deepEnough && waited <= LastPatience)) continue;
     const Vec3 way = (m_parentHole->HoleMovementTransform()->Position() - bounds.center) * Vec3(1, 0, 1);
     const bool isBeside = glm::length(way) > m_parentHole->Size / 2 && bounds.Min().y > -0.3f;
     if (glm::any(glm::greaterThan(glm::abs(bounds.center - mouth.center), bounds.extents + mouth.extents + 0.5f)) ||
@@ -90,6 +97,11 @@ void HoleTrigger::OnPhysicsStep() {
       continue;
     }
     if (object.RB->kinematic) continue;
+    if (waited > NoPatience) {
+      behaviour->Collect(*m_parentHole);
+      Eat(*behaviour);
+      continue;
+    }
     onRimFor[behaviour] = waited;
     if (waited < Patience) continue;
     const Vec3 inwards = glm::length(way) > 0.1f ? glm::normalize(way) : Vec3(0);
@@ -149,10 +161,12 @@ void HoleTrigger::ApplyNewHoleEatPhysicsChanges(FallingObjectBehaviour& behaviou
   if (behaviour.IsDestroyed() || behaviour.SwallowingHole != m_parentHole || object.Colliders.empty()) return;
   for (const Ref<Collider>& collider : object.Colliders)
     if (collider && collider->object->layer != m_layerOnEnter) return;
-  const Ref<game::HolePhysicsRevampConfig> physics = HolePhysicsRevampConfig();
-  if (object.JoinedBounds().Max().y >= (physics ? physics->CountFallingObjectAsEatWorldThresholdY : -3)) return;
+  if (object.JoinedBounds().Max().y < EatHeight()) Eat(behaviour);
+}
+
+void HoleTrigger::Eat(FallingObjectBehaviour& behaviour) {
   ClearSwallowingFallingObjectBehaviour(behaviour, true);
-  const Ref<FallingObject> eaten = &object;
+  const Ref<FallingObject> eaten = behaviour.FallingObject();
   behaviour.ForceDisableObject(3.f / float(m_parentHole->MaxLevel()) * float(m_parentHole->Level));
   if (eaten) eaten->SetLayer(Layers::WATER);
 }
@@ -167,7 +181,10 @@ void HoleTrigger::OnTriggerExit(Collider& other) {
   for (const Ref<Collider>& collider : object.Colliders)
     if (m_collidersThatWeSetOurLayerOnEnter.contains(collider)) return;
   std::erase(m_swallowingFoBehaviours, behaviour);
-  if (!behaviour->IsDestroyed()) {
+  if (!behaviour->IsDestroyed() && !m_parentHole->IsDead && object.JoinedBounds().Max().y < EatHeight()) {
+    behaviour->Collect(*m_parentHole);  // under the ground there is no way back
+    Eat(*behaviour);
+  } else if (!behaviour->IsDestroyed()) {
     behaviour->RaiseFallingStateChanged(false, *m_parentHole);
     object.object->layer = m_layerOnExit;
   }

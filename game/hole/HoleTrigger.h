@@ -42,9 +42,11 @@ public:
 private:
   bool IsFree(Collider& other, FallingObjectBehaviour&);
   bool IsInside(const Collider& other) const;
+  float EatHeight() const;
   void CheckFallingObjectStack(FallingObject&);
   void CheckFallingObjectColliderFallingInTheHole(FallingObjectBehaviour&, Collider&);
   void ApplyNewHoleEatPhysicsChanges(FallingObjectBehaviour&);
+  void Eat(FallingObjectBehaviour&);
   std::string m_layerNameOnEnter = "InHole1", m_layerNameOnExit = "OnGround";
   int m_layerOnEnter = 11, m_layerOnExit = 8;
   int m_currentSize = 1;

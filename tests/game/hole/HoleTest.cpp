@@ -57,6 +57,14 @@ TEST_F(HoleTest, WhatStandsOnTheRimSlidesIn) {
   EXPECT_TRUE(!house || house->Behaviour->IsDestroyed());
 }
 
+TEST_F(HoleTest, WhatItsNeighboursHoldOverTheMouthIsEatenInTheEnd) {
+  const Ref<Hole> hole = MakeHole({0, 0, 0}, 8);
+  Make(R"({"layer": 8, "Collider": {"size": [40, 1, 2], "center": [0, 0.5, 0]}})");
+  Put("house", {0, 0, 0})->transform->SetPosition({0, 1, 0});
+  Move(*hole, {}, 4);
+  EXPECT_EQ(hole->Points, 8);
+}
+
 TEST_F(HoleTest, APictureThatAHoleWearsGetsALineAroundIt) {
   (*sdk::OrvaneManager::items)["TransparencyConfig"] = {{"HoleOutlineShaderEnabled", true}};
   const std::vector<Ref<SpriteRenderer>> outlined =
