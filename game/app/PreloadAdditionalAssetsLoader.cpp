@@ -41,22 +41,25 @@ static bool BeginsWithMatch(StageProgressionLevelRegistryConfig& levels) {
   return isInstantPlay || (isFirstGame && hasMap);
 }
 
-static void AddTemplates(const Json& json, std::set<std::string>& found) {
-  if (!json.is_object()) return;
-  for (const auto& [key, value] : json.items()) {
-    if (key == "is" && value.is_string()) found.insert(value.get<std::string>());
-    if (key.starts_with('/')) AddTemplates(value, found);
-  }
+static void AddThings(const Json& json, const std::string& folder, std::set<std::string>& found) {
+  if (json.is_structured())
+    for (const Json& part : json) AddThings(part, folder, found);
+  else if (json.is_string() && json.get_ref<const std::string&>().starts_with(folder))
+    found.insert(json.get<std::string>());
 }
 
-// While the clouds close there is little to do: each frame reads another part of the town, so opening its scene takes less.
+// While the clouds close there is little to do: each frame reads some of what stands in the town, so opening its scene takes less.
 static Task<> ReadTownAhead() {
-  std::set<std::string> maps, parts;
-  AddTemplates(Content::ReadJson(MapManager::Instance()->CurrentMap->m_sceneAssetReference.SceneAddressableKey), maps);
-  for (const std::string& map : maps) AddTemplates(Content::ReadJson(map), parts);
-  for (const std::string& part : parts) {
-    co_await NextFrame();
-    Assets::Start(part).Complete();
+  constexpr int EachFrame = 3;
+  const Json scene = Content::ReadJson(MapManager::Instance()->CurrentMap->m_sceneAssetReference.SceneAddressableKey);
+  const std::string map = scene.value("/Map", Json::object()).value("is", "");  // "city/Map"
+  std::set<std::string> things;
+  for (const Json& json : {scene, Content::ReadJson(map)}) AddThings(json, map.substr(0, map.find('/') + 1), things);
+  things.erase(map);  // takes longer than a frame
+  int read = 0;
+  for (const std::string& thing : things) {
+    if (read++ % EachFrame == 0) co_await NextFrame();
+    Assets::Start(thing).Complete();
   }
 }
 

@@ -142,6 +142,7 @@ Task<bool> SimpleApplicationStateService::LoadOrGoHome(SceneAssetReference scene
     if (const auto quality = ServiceLocator::FindGlobal<IQualityProfileSettingsService>())
       quality->ChangeFrameRateMode(FrameRateMode::AppInCoreGameplay);
     co_await m_sceneLoaderService->LoadGameScene(scene);
+    for (int i = 0; i < 2; ++i) co_await NextFrame();  // the first pictures take longest: the clouds would open with a jerk
     if (m_uiTransitionService && m_uiTransitionService->IsShown()) m_uiTransitionService->Hide({}, TransitionReason::GameStart);
     co_return true;
   } catch (...) {
