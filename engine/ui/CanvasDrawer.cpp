@@ -41,10 +41,13 @@ CanvasDrawer::CanvasDrawer(const CanvasWalk& walk, const Camera* camera) : m_wal
     if (const auto* image = dynamic_cast<const Image*>(item.graphic); image && image->sprite && !image->sprite->texture && isDrawn(item))
       unread.push_back(image->sprite);
   if (unread.size() > 1) DecodeTogether(unread);
+  bool isBehind = Curtain::closed && !camera;
   for (const CanvasWalk::Item& item : walk.items) {
     if (!isDrawn(item)) continue;
-    if (Curtain::closed && !camera && m_curtain == 0 && IsBelow(item.graphic->transform.Get(), *Curtain::closed))
+    if (isBehind && IsBelow(item.graphic->transform.Get(), *Curtain::closed)) {
       m_curtain = m_vertices.size();
+      isBehind = false;
+    }
     const Look look = LookUnder(item.mask, item.root);
     if (look.clip.x < look.clip.z && look.clip.y < look.clip.w) AddGraphic(m_calls, *item.graphic, look, item.alpha);
   }
@@ -208,6 +211,7 @@ void CanvasDrawer::Draw() {
       glDisable(GL_DEPTH_TEST);
     DrawCall(call, ViewOf(call.look.root));
   }
+  if (m_curtain > 0) glDisable(GL_SCISSOR_TEST);
   glDisable(GL_BLEND);
   glDepthMask(true);
   glBindVertexArray(0);
