@@ -101,7 +101,7 @@ bool LevelGoalService::SpawnablesCanBeStopped() const {
 
 float LevelGoalService::GetAverageGoalPercentage() const {
   float sum = 0;
-  for (const Ptr<IGoalHandler>& handler : m_goalHandlers) sum += handler->NormalizedProgress();
+  for (const Ptr<IGoalHandler>& handler : m_goalHandlers) sum += std::min(1.f, handler->NormalizedProgress());  // more of one is no help
   return m_goalHandlers.empty() ? 0 : sum / float(m_goalHandlers.size());
 }
 
