@@ -90,6 +90,7 @@ void RegisterEconomy() {
   Register<StarRoadConfig>("StarRoadConfig");
   Register<SagaMapConfig>("SagaMapConfig");
   Register<SkipItConfig>("SkipItConfig");
+  Register<TicketsConfig>("TicketsConfig");
 }
 
 }  // namespace game

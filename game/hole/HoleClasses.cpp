@@ -4,6 +4,7 @@
 #include "game/hole/BotConfigs.h"
 #include "game/hole/BotTimers.h"
 #include "game/hole/BreakableObjectsService.h"
+#include "game/hole/CollectibleView.h"
 #include "game/hole/FallingObjectBehaviour.h"
 #include "game/hole/FallingObjectCharacterSelector.h"
 #include "game/hole/FallingObjectDestroyer.h"
@@ -56,6 +57,7 @@ void RegisterHole() {
   Register<HoleVFXMoreTimeText>("HoleVFXMoreTimeText");
   Register<SkullEye>("SkullEye");
   Register<HoleFeedback>("HoleFeedback");
+  Register<CollectibleView>("Quenzo.Optimization._Common.CollectibleView");
   Register<UnblockerConfig>("UnblockerConfig");
   Register<HoleUnblockerConfig>("HoleUnblockerConfig");
   Register<HoleUnblockerConfigList>("HoleUnblockerConfigList");

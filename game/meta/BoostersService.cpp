@@ -9,11 +9,10 @@
 #include "game/devtools/CheatDebugPanelFoldout_Tutorial.h"
 #include "game/economy/InventoryService.h"
 #include "game/economy/InventoryTracking.h"
-#include "game/levels/LevelConfig.h"
-#include "game/levels/LevelsService.h"
 #include "game/levels/StageProgressionController.h"
 #include "game/match/GameModeManager.h"
 #include "game/meta/BoostersIAPService.h"
+#include "game/meta/PlayerAttackService.h"
 #include "game/meta/PowerupsService.h"
 #include "game/meta/WinStreakBonusService.h"
 #include "game/ui/UIService.h"
@@ -108,8 +107,8 @@ void BoostersService::ShowBuyMorePreGameBoosterPopup(BoosterType type, std::func
 }
 
 static bool IsAttackLevel() {
-  const auto levels = ServiceLocator::FindGlobal<LevelsService>();
-  return levels && levels->CurrentLevel() && levels->CurrentLevel()->IsAttackLevel();
+  const auto attacks = ServiceLocator::FindGlobal<PlayerAttackService>();
+  return attacks && attacks->IsCurrentLevelAttackLevel();
 }
 
 const Type& BoostersService::ResolvePregamePopupType() const {

@@ -8,11 +8,6 @@
 
 namespace game {
 
-void TicketsConfig::Describe(Fields& f) {
-  f(NAMED(UsageEnabled))(NAMED(PurchaseEnabled))(NAMED(TutorialEnabled))(NAMED(RewardTicketOnTutorial));
-  f(NAMED(ShowTutorialAfterGameCount))(NAMED(TicketsSmallValue))(NAMED(TicketsMediumValue))(NAMED(TicketsBigValue));
-}
-
 bool ImprovedFakeMultiplayerController::IsEnabled() {
   return FeatureManager::Config.ImprovedSenseOfMultiplayer &&
          sdk::AnalyticsStorageHelper::GetSuccessfulGameCount() >=

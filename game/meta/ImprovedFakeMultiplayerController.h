@@ -12,13 +12,6 @@ struct ImprovedSenseOfMultiplayerConfig : RemoteConfig {
   void Describe(Fields& f) override { f(NAMED(isEnabled))(NAMED(firstTimeAppearance)); }
 };
 
-struct TicketsConfig : RemoteConfig {
-  bool UsageEnabled = false, PurchaseEnabled = false, TutorialEnabled = false, RewardTicketOnTutorial = false;
-  int ShowTutorialAfterGameCount = 5, TicketsSmallValue = 10, TicketsMediumValue = 30, TicketsBigValue = 50;
-  bool UsageAllowed() const { return UsageEnabled || PurchaseEnabled; }
-  void Describe(Fields&) override;
-};
-
 // The player's flag, and names and flags for opponents who aren't there.
 class ImprovedFakeMultiplayerController : public SingletonMBDestroyable<ImprovedFakeMultiplayerController> {
 public:

@@ -62,7 +62,6 @@ void RegisterMeta() {
   Register<RvForSpecialMapPopup>("RvForSpecialMapPopup");
   Register<RvForSpecialModePopup>("RvForSpecialModePopup");
   Register<ImprovedSenseOfMultiplayerConfig>("ImprovedSenseOfMultiplayerConfig");
-  Register<TicketsConfig>("TicketsConfig");
   Register<ImprovedFakeMultiplayerController>("ImprovedFakeMultiplayerController");
 
   Register<PlayerAttackService>("PlayerAttackService");

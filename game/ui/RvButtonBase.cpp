@@ -3,8 +3,8 @@
 #include "game/app/ABTestLoader.h"
 #include "game/core/ServiceLocator.h"
 #include "game/feel/HapticFeedback.h"
-#include "game/meta/ImprovedFakeMultiplayerController.h"
 #include "game/publisher/Brindle.h"
+#include "game/ui/UiConfigs.h"
 
 namespace game {
 

@@ -9,7 +9,6 @@
 #include "game/ui/CloseScreenButton.h"
 #include "game/ui/CloudTransitionParticle.h"
 #include "game/ui/CloudTransitionService.h"
-#include "game/ui/CollectibleView.h"
 #include "game/ui/ColorRamp.h"
 #include "game/ui/CurvedText.h"
 #include "game/ui/EmptyGraphic.h"
@@ -127,7 +126,6 @@ void RegisterUi() {
   Register<MoveAnimationView>("Quenzo.Optimization.UIKit.MoveAnimationView");
   Register<UiScaleAnimationView>("Quenzo.Optimization.UIKit.UiScaleAnimationView");
   Register<AnimationSequenceController>("Quenzo.Optimization.UIKit.AnimationSequenceController");
-  Register<CollectibleView>("Quenzo.Optimization._Common.CollectibleView");
 
   Register<UIStateToggle>("Quenzo.Utils.UIStateToggle.UIStateToggle");
   Register<UIAnimator>("Quenzo.UI.Animation.UIAnimator");

@@ -1,4 +1,4 @@
-#include "game/ui/CollectibleView.h"
+#include "game/hole/CollectibleView.h"
 
 #include <algorithm>
 
