@@ -58,7 +58,7 @@ TEST_F(HoleTest, WhatStandsOnTheRimSlidesIn) {
 }
 
 TEST_F(HoleTest, WhatItsNeighboursHoldOverTheMouthIsEatenInTheEnd) {
-  const Ref<Hole> hole = MakeHole({0, 0, 0}, 8);
+  const Ref<Hole> hole = MakePlayer({0, 0, 0}, 8);
   Make(R"({"layer": 8, "Collider": {"size": [40, 1, 2], "center": [0, 0.5, 0]}})");
   Put("house", {0, 0, 0})->transform->SetPosition({0, 1, 0});
   Move(*hole, {}, 4);
