@@ -181,7 +181,7 @@ void HoleTrigger::OnTriggerExit(Collider& other) {
   for (const Ref<Collider>& collider : object.Colliders)
     if (m_collidersThatWeSetOurLayerOnEnter.contains(collider)) return;
   std::erase(m_swallowingFoBehaviours, behaviour);
-  if (!behaviour->IsDestroyed() && !m_parentHole->IsDead && object.JoinedBounds().Max().y < EatHeight()) {
+  if (!behaviour->IsDestroyed() && !m_parentHole->IsDead && object.JoinedBounds().Max().y < 0) {
     behaviour->Collect(*m_parentHole);  // under the ground there is no way back
     Eat(*behaviour);
   } else if (!behaviour->IsDestroyed()) {
