@@ -27,6 +27,9 @@ static Vec2 ReadPair(const Json& json, const char* key, Vec2 otherwise) {
 }
 
 MeshData ModelBuilder::Build(const Json& recipe) {
+  static std::vector<MeshVertex> s_room;  // growing anew for each model took a third of the time
+  s_room.clear();
+  m_mesh.vertices.swap(s_room);
   m_palette = recipe.value("palette", Json::object());
   const bool isGround = recipe.value("ground", false);
   AddSolids(recipe.at("solids"), Mat4(1), isGround);
@@ -35,6 +38,8 @@ MeshData ModelBuilder::Build(const Json& recipe) {
     Split(m_mesh.indices);
     Split(m_mesh.groundIndices);
   }
+  m_mesh.vertices.swap(s_room);
+  m_mesh.vertices = s_room;
   return std::move(m_mesh);
 }
 
@@ -393,6 +398,7 @@ void ModelBuilder::Split(std::vector<uint32_t>& indices) {
     return place->second;
   };
   std::vector<uint32_t> todo = std::exchange(indices, {});
+  indices.reserve(todo.size());
   while (!todo.empty()) {
     uint32_t corners[3];
     for (int i = 2; i >= 0; --i) {
@@ -400,17 +406,17 @@ void ModelBuilder::Split(std::vector<uint32_t>& indices) {
       todo.pop_back();
     }
     int worst = 0;
-    float length = 0;
+    float length = 0;  // squared
     for (int i = 0; i < 3; ++i) {
       const Vec3 edge = vertices[corners[i]].position - vertices[corners[(i + 1) % 3]].position;
-      const float across = std::hypot(edge.x, edge.z);
+      const float across = edge.x * edge.x + edge.z * edge.z;
       if (across > length) {
         length = across;
         worst = i;
       }
     }
     const uint32_t a = corners[worst], b = corners[(worst + 1) % 3], c = corners[(worst + 2) % 3];
-    if (length <= longest) {
+    if (length <= longest * longest) {
       indices.insert(indices.end(), {a, b, c});
       continue;
     }
