@@ -4,6 +4,7 @@
 
 #include "engine/base/Wait.h"
 #include "engine/device/Preferences.h"
+#include "engine/motion/Tween.h"
 #include "game/core/Signals.h"
 #include "game/hud/GameHudService.h"
 #include "game/hud/GoalReminderHUD.h"
@@ -154,7 +155,8 @@ void GoalReminderService::OnGoalCompleted(const GoalCompletedSignal& signal) {
       goal.IsCompleted = true;
   if (!std::all_of(m_trackedGoals.begin(), m_trackedGoals.end(), [](const TrackedGoal& goal) { return goal.IsCompleted; })) return;
   m_goalReminderHUD->NotifyGoalCompleted();
-  if (Ref<MissionsHUD> missions; m_gameHudService->Hud() && m_gameHudService->Hud()->TryGet(missions)) missions->Hide();
+  if (Ref<MissionsHUD> missions; m_gameHudService->Hud() && m_gameHudService->Hud()->TryGet(missions))
+    Tween::Wait(1.4f, {.owner = missions, .onComplete = [missions] { missions->Hide(); }});  // the last thing still flies there
 }
 
 // ---- What follows the goals

@@ -90,6 +90,11 @@ Task<> FeverTimeEndOfLevelMechanicHandler::SpawnFeverTimeCloudAndRainingObjects(
       Instantiate(cloud, {.parent = map->transform, .position = map->GetLocalBounds().center * Vec3(1, 0, 1)})->Get<FeverTimeCloud>();
   if (glow) Instantiate(glow, {.parent = m_gameSessionService->CurrentHole->HoleMovementTransform()});
   if (sky->m_spawnPoints.empty()) co_return;
+  constexpr size_t enough = 100;  // a map is large: it rains where the player is
+  const Vec3 player = m_gameSessionService->CurrentHole->CurrentPosition();
+  std::ranges::sort(sky->m_spawnPoints, {},
+                    [&](const Ref<Transform>& point) { return glm::distance(point->Position() * Vec3(1, 0, 1), player); });
+  if (sky->m_spawnPoints.size() > enough) sky->m_spawnPoints.resize(enough);
   sky->ShuffleSpawnPoints();
   int index = 0;
   const auto spawn = [&index, &sky](const Ref<SceneObject>& original, const char* name) {
