@@ -663,6 +663,8 @@ void GameManager::GameEnd(EndGameResult result) {
   SortHoles(session.CurrentHoles);
   Guard("the end of a match", [&] { BaseGameEnd(result); });  // whatever fails, the match ends
   session.HasGameEnded = true;
+  if (const Ptr<ExtraTimeUIService> offer = OfScene<ExtraTimeUIService>())
+    offer->HideExtraTime();  // a developer didn't wait for the answer
   for (const Ref<Hole>& hole : session.CurrentHoles)
     if (const Ref<HoleController> controller = hole->Get<HoleController>()) controller->StopMoving();
   const Ref<Hole> player = CurrentHole();

@@ -76,6 +76,13 @@ TEST_F(ResultsTest, TimeCanBeAddedOnceForFreeAndALostLevelTriedAgain) {
   WaitForMatch();
 }
 
+TEST_F(ResultsTest, AMatchThatIsEndedMeanwhileTakesItsOfferAlong) {
+  Match().DEBUG_SetTimeLeft(1);
+  WaitFor<ContinueOfferScreen>();
+  Match().GameEnd(EndGameResult::Success);
+  PassUntil([] { return !Ui().IsScreenOpen<ContinueOfferScreen>(); }, 3);
+}
+
 TEST_F(ResultsTest, WhoIsEatenStandsStillUntilHeAnswers) {
   const Ref<Hole> rival = Make(R"({"is": "hole/Hole", "at": [90, 90]})")->Get<Hole>();
   rival->IsBot = true;
