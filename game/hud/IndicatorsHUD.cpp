@@ -167,7 +167,7 @@ void UIIndicator::UpdatePosition(bool forceUpdate) {
 }
 
 static Color Bright(Color color) {  // dark ones can't be read within their outline
-  const float light = 0.3f * color.r + 0.59f * color.g + 0.11f * color.b, least = 0.62f;
+  const float light = 0.3f * color.r + 0.59f * color.g + 0.11f * color.b, least = 0.74f;
   const float white = std::max(0.f, (least - light) / (1 - light));
   return color * (1 - white) + Color(1, 1, 1, 1) * white;
 }
