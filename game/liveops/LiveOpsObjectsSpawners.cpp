@@ -94,7 +94,7 @@ Ref<SceneObject> LiveOpsObjectsSpawners::FindPlaceNearPlayer(const Points& point
     unseen.emplace_back(Away(place, *player), point);
     nearest = std::min(nearest, unseen.back().first);
   }
-  mostDistance = nearest + Reach;
+  mostDistance = m_hasEnough ? std::numeric_limits<float>::max() : nearest + Reach;
   for (const auto& [distance, point] : unseen)
     if (distance <= mostDistance) return point;
   return {};
@@ -109,6 +109,15 @@ void LiveOpsObjectsSpawners::OnFrame() {
   const Vec3 way = player->CurrentPosition() - std::exchange(m_lastPlace, player->CurrentPosition());
   m_heading = glm::length(way) > 0.5f ? glm::normalize(way) : Vec3(0);
   const std::optional<View> view = Camera::Main() ? std::optional<View>(*Camera::Main()) : std::nullopt;
+  int seen = 0;
+  const auto look = [&](const Ref<Transform>& thing) { seen += view && view->Shows(thing->Position(), 0); };
+  for (const Ref<MovableSplineAdapter>& walker : m_walkers)
+    if (walker) look(walker->transform);
+  for (const Points* points : m_foundPoints)
+    for (const Ref<SceneObject>& point : *points)
+      if (point->transform->ChildCount() > 0) look(point->transform);
+  m_hasEnough = seen >= 4;
+  if (m_hasEnough) return;
   BringWalker(*player);
   for (const Points* points : m_foundPoints) {
     float mostDistance = 0;

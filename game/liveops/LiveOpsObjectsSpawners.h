@@ -44,6 +44,7 @@ private:
   std::vector<Step> m_steps;
   std::vector<Ref<MovableSplineAdapter>> m_walkers;
   Vec3 m_lastPlace{0}, m_heading{0};  // the player's
+  bool m_hasEnough = false;           // in view: what comes anew may be anywhere
   int index = 0;
   float m_untilCheck = 0;
 };
