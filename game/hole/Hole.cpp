@@ -23,6 +23,7 @@
 #include "game/hole/HoleTrigger.h"
 #include "game/hole/HoleUnblocker.h"
 #include "game/hole/XPTableData.h"
+#include "game/hud/HoleVFXService.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/Map.h"
@@ -200,10 +201,23 @@ void Hole::Show(bool alive) {
     for (const Ref<SceneObject>& part : *parts) part->SetActive(alive);
 }
 
+// The player's stay as they are where its end and its return have effects of their own.
+static void ScaleEffects(const Hole& hole, float from, float to, Ease ease) {
+  Ptr<HoleVFXService> effects;
+  if (hole.IsLocalPlayer && ServiceLocator::TryGetSceneService(effects) && effects->HasLoseAndReviveTriggers()) return;
+  for (const Ref<Transform>& part : hole.references.sizeTransforms3D) {
+    if (!part) continue;
+    Tween::KillAll(*part);
+    part->SetLocalScale(Vec3(from));
+    Tween::To(ScaleOf(*part), Vec3(to), DyingSeconds, {.ease = ease});
+  }
+}
+
 void Hole::Die(bool respawn, bool botsCanRespawn) {
   m_comingBack.Stop();
   Show(false);
   if (m_look) m_look->Close(DyingSeconds);
+  ScaleEffects(*this, Size, 0, Ease::OutQuad);
   IsDead = true;
   CachedRigidbody()->SetVelocity(Vec3(0));
   if (respawn && IsBot && botsCanRespawn) m_comingBack = Start(*this, ComeBackLater());
@@ -260,6 +274,7 @@ void Hole::Respawn() {
   if (signals && IsLocalPlayer) signals->DispatchSignal<HoleRespawnSignal>();
   SetLevel(Level, false, 0, true);
   if (m_look) m_look->Open(Size, DyingSeconds);
+  ScaleEffects(*this, 0, Size, Ease::OutBack);
 }
 
 void Hole::OnFallingObjectEnters(FallingObject& object) {
