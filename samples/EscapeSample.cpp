@@ -4,6 +4,7 @@
 #include "game/core/SignalService.h"
 #include "game/economy/InventoryService.h"
 #include "game/liveops/HoleEscapeScreen.h"
+#include "game/ui/UIService.h"
 
 namespace samples {
 using namespace game;

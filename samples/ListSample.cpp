@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include "engine/render/Sprite.h"
+#include "game/ui/DatePickerUI.h"
 
 namespace samples {
 

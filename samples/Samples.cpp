@@ -1,5 +1,6 @@
 #include "samples/Samples.h"
 
+#include "game/ui/DatePickerUI.h"
 #include "samples/AttacksSample.h"
 #include "samples/BoostersSample.h"
 #include "samples/CameraTour.h"

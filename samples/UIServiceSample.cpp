@@ -3,6 +3,8 @@
 #include "engine/scene/PerRun.h"
 #include "game/core/LogChannels.h"
 #include "game/ui/BackButtonService.h"
+#include "game/ui/UIRoot.h"
+#include "game/ui/UIServiceSettings.h"
 #include "samples/SampleScreens.h"
 
 namespace samples {

@@ -3,6 +3,7 @@
 #include "engine/base/Json.h"
 #include "game/core/LogChannels.h"
 #include "game/publisher/Brindle.h"
+#include "game/publisher/RemoteConfig.h"
 #include "sdk/OrvaneManager.h"
 
 namespace game {

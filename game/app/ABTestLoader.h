@@ -4,7 +4,6 @@
 
 #include "engine/scene/Type.h"
 #include "game/core/Singleton.h"
-#include "game/publisher/RemoteConfig.h"
 
 namespace game {
 

@@ -9,6 +9,8 @@
 
 namespace game {
 
+void ABTestUIScreenAssetSelector::Describe(Fields& fields) { fields(NAMED(m_homeScreenNewWidgetsAsset)); }
+
 void ABTestUIScreenAssetSelector::ReplaceScreenAssetsIfNeeded(UIService& ui) const {
   if (!m_homeScreenNewWidgetsAsset.empty() && ABTestLoader::GetRemoteConfig<UIArtStyleConfig>()->NewHomeScreenWidgetsV233)
     ui.ScreensDatabase()->SetAssetReferenceForScreen<HomeScreen>({m_homeScreenNewWidgetsAsset, {}});

@@ -9,7 +9,7 @@ class UIService;
 class ABTestUIScreenAssetSelector : public Component {
 public:
   void ReplaceScreenAssetsIfNeeded(UIService&) const;
-  void Describe(Fields& fields) override { fields(NAMED(m_homeScreenNewWidgetsAsset)); }
+  void Describe(Fields&) override;
 
 private:
   std::string m_homeScreenNewWidgetsAsset;  // an address; empty: there is none

@@ -59,4 +59,6 @@ void AddressablesService::Dispose() {
   UnloadAll();
 }
 
+void SceneAssetReference::Describe(Fields& fields) { fields.Leaf(SceneAddressableKey); }
+
 }  // namespace game

@@ -12,7 +12,7 @@ struct SceneAssetReference {
   std::string SceneName() const { return SceneAddressableKey.substr(SceneAddressableKey.rfind('/') + 1); }
   explicit operator bool() const { return !SceneAddressableKey.empty(); }
   bool operator==(const SceneAssetReference&) const = default;
-  void Describe(Fields& fields) { fields.Leaf(SceneAddressableKey); }
+  void Describe(Fields&);
 };
 
 // The game's one door to assets and scenes: one load for each address, shared by all who ask, until the first of them unloads it.

@@ -20,6 +20,10 @@
 
 namespace game {
 
+void App::Describe(Fields& f) { f(NAMED(DebugParameters)); }
+
+void App::Parameters::Describe(Fields& f) { f(NAMED(ShowAllSkins))(NAMED(ShowAds)); }
+
 void App::OnInitialize() {
   AnalyticsController::TrackPerformanceLocation(PerformanceLocation::Init);
   GameData::IncrementSessionCount();

@@ -16,14 +16,14 @@ public:
   } BigStart;
   struct Parameters {  // for developers
     bool ShowAllSkins = false, ShowAds = true;
-    void Describe(Fields& f) { f(NAMED(ShowAllSkins))(NAMED(ShowAds)); }
+    void Describe(Fields&);
   } DebugParameters;
   int EventConsecutivePlays = 0;
   bool HasFocus = false;  // the player has the game before him
 
   void InitializeConfigAndServiceDependencies();  // once, when remote configuration and services are there
   void ResolveFTUEStartBig();                     // before each match
-  void Describe(Fields& f) override { f(NAMED(DebugParameters)); }
+  void Describe(Fields&) override;
 
 private:
   void OnInitialize() override;

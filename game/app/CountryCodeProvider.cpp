@@ -22,6 +22,8 @@ static std::string CodeIn(const std::string& answer) {
   return code.size() == 2 && isLetter(code[0]) && isLetter(code[1]) ? code : CountryCodeProvider::DEFAULT_CODE;
 }
 
+void CountryCodeProvider::Describe(Fields& f) { f(NAMED(GEOLOCATION_URL)); }
+
 void CountryCodeProvider::Get(std::function<void(const std::string& code)> callback) {
   const Ref<CountryCodeProvider> provider = Instance();
   if (!provider || provider->GEOLOCATION_URL.empty()) return callback(DEFAULT_CODE);

@@ -12,7 +12,7 @@ public:
   static constexpr const char* DEFAULT_CODE = "US";
   static void Get(std::function<void(const std::string& code)> callback);  // once, with "FR" or whatever it is
   std::string GEOLOCATION_URL;                                             // none: nobody is asked
-  void Describe(Fields& f) override { f(NAMED(GEOLOCATION_URL)); }
+  void Describe(Fields&) override;
 
 private:
   Task<> Ask(std::function<void(const std::string&)> callback);

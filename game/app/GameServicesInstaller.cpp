@@ -29,10 +29,14 @@
 #include "game/match/DeathUIService.h"
 #include "game/match/EndOfLevelMechanicService.h"
 #include "game/match/GameConfigsService.h"
+#include "game/match/GameModeParameters.h"
 #include "game/match/GameSessionService.h"
 #include "game/match/HalfTimeService.h"
 #include "game/meta/MatchAchievements.h"
 #include "game/meta/PowerupsService.h"
+#include "game/ui/IUITransitionService.h"
+#include "game/ui/UIScreenPreloaderService.h"
+#include "game/ui/UIService.h"
 
 namespace game {
 

@@ -54,7 +54,10 @@
 #include "game/ui/BackButtonService.h"
 #include "game/ui/CloudTransitionService.h"
 #include "game/ui/StoreNavigationService.h"
+#include "game/ui/UIAnimator.h"
 #include "game/ui/UIScreenPreloaderService.h"
+#include "game/ui/UIService.h"
+#include "game/ui/UIServiceSettings.h"
 #include "game/ui/UIToastService.h"
 
 namespace game {

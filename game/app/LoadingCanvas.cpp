@@ -34,6 +34,8 @@ void LoadingCanvas::Describe(Fields& fields) {
   fields(NAMED(m_logo))(NAMED(m_bar))(NAMED(m_barGroup))(NAMED(m_percentage))(NAMED(m_failure));
 }
 
+void VersionSetter::Describe(Fields& fields) { fields(NAMED(versionText)); }
+
 void VersionSetter::UpdateVersionCode(int step, float timestamp) {
   if (!versionText) return;
   const ApplicationInfo& info = Application::info;

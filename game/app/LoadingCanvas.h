@@ -27,7 +27,7 @@ class VersionSetter : public Component {
 public:
   Ref<Text> versionText;
   void UpdateVersionCode(int step, float timestamp);
-  void Describe(Fields& fields) override { fields(NAMED(versionText)); }
+  void Describe(Fields&) override;
 
 private:
   void OnCreated() override { UpdateVersionCode(0, 0); }

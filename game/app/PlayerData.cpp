@@ -11,6 +11,7 @@
 #include "game/core/SerializableDateTime.h"
 #include "game/feel/HapticFeedbackSwitch.h"
 #include "game/match/GameModeManager.h"
+#include "game/match/GameModeParameters.h"
 
 namespace game {
 

@@ -16,7 +16,7 @@ struct PlayerProfile {
   mutable Ref<Sprite> m_profilePicture, m_flag;
   mutable std::optional<Color> m_frameColor;
   bool operator==(const PlayerProfile& other) const { return m_Name == other.m_Name; }
-  void Describe(Fields& f) { f(NAMED(m_Name)); }
+  void Describe(Fields&);
 };
 
 }  // namespace game

@@ -14,4 +14,6 @@ void ProfilePictureData::Describe(Fields& f) {
 
 void PlayerProfileFactory::Describe(Fields& f) { f(NAMED(m_PseudoPool))(NAMED(m_Flags))(NAMED(m_ProfilePictureData))(NAMED(m_Profiles)); }
 
+void PlayerProfileFactoryBotItem::Describe(Fields& f) { f(NAMED(m_Name))(NAMED(m_ProfilePicture))(NAMED(m_Flag))(NAMED(m_FrameColor)); }
+
 }  // namespace game

@@ -20,7 +20,7 @@ struct PlayerProfileFactoryBotItem {
   Ref<Sprite> m_ProfilePicture, m_Flag;
   Color m_FrameColor{1, 1, 1, 1};
   PlayerProfile Profile() const { return {m_Name, m_ProfilePicture, m_Flag, m_FrameColor}; }
-  void Describe(Fields& f) { f(NAMED(m_Name))(NAMED(m_ProfilePicture))(NAMED(m_Flag))(NAMED(m_FrameColor)); }
+  void Describe(Fields&);
 };
 
 // All players that the game makes up. A bot's index is stored, so new ones go to the end.

@@ -1,6 +1,7 @@
 #include "game/app/PlayerProfileView.h"
 
 #include "engine/base/Format.h"
+#include "game/app/PlayerProfile.h"
 
 namespace game {
 

@@ -1,9 +1,11 @@
 #pragma once
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "game/app/PlayerProfile.h"
 
 namespace game {
+using namespace engine;
+
+struct PlayerProfile;
 
 // Shows a player's name, picture, frame and flag, as far as it has the parts for them.
 class PlayerProfileView : public Component {

@@ -7,6 +7,7 @@
 #include "game/app/ABTestLoader.h"
 #include "game/app/AddressablesService.h"
 #include "game/app/GameData.h"
+#include "game/app/SceneLoaderService.h"
 #include "game/app/ShellConfigs.h"
 #include "game/app/SimpleApplicationStateService.h"
 #include "game/core/LogChannels.h"

@@ -5,6 +5,12 @@
 
 namespace game {
 
+void RankManager::Describe(Fields& f) { f(NAMED(references)); }
+
+void RankManager::EditorReferences::Describe(Fields& f) { f(NAMED(ranks)); }
+
+void RankManager::RankParameters::Describe(Fields& f) { f(NAMED(icon))(NAMED(mainColor))(NAMED(xpRequired))(NAMED(rankId)); }
+
 void RankManager::CalculatePlayerRank() {
   CachedXp = PlayerData::Instance()->Xp;
   CachedRank = 0;

@@ -13,11 +13,11 @@ public:
     Ref<Sprite> icon;
     Color mainColor{1, 1, 1, 1};
     int xpRequired = 1, rankId = 0;
-    void Describe(Fields& f) { f(NAMED(icon))(NAMED(mainColor))(NAMED(xpRequired))(NAMED(rankId)); }
+    void Describe(Fields&);
   };
   struct EditorReferences {
     std::vector<RankParameters> ranks;
-    void Describe(Fields& f) { f(NAMED(ranks)); }
+    void Describe(Fields&);
   } references;
   int CachedRank = 0;  // 0: no rank yet
   int CachedXp = 0;    // towards the next one
@@ -33,7 +33,7 @@ public:
   int GetCurrentRankIndex() const { return Clamped(CachedRank); }
   void CashInXpReward();
   void OnStarted() override { CalculatePlayerRank(); }
-  void Describe(Fields& f) override { f(NAMED(references)); }
+  void Describe(Fields&) override;
 
 private:
   int Clamped(int rank) const { return std::clamp(rank, 0, std::max(int(references.ranks.size()) - 1, 0)); }

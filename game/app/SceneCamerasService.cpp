@@ -13,6 +13,8 @@ static Ptr<SceneCamerasService> FindService() {
   return service;
 }
 
+void SceneCamera::Describe(Fields& fields) { fields(NAMED(IsFallbackCamera)); }
+
 Ref<engine::Camera> SceneCamera::Camera() {  // looked up when it is asked for: on an inactive object no hook has run
   if (!m_camera) m_camera = Get<engine::Camera>();
   return m_camera;

@@ -10,7 +10,7 @@ class SceneCamera : public Component {
 public:
   bool IsFallbackCamera = false;  // takes over when no other one is on
   Ref<engine::Camera> Camera();
-  void Describe(Fields& fields) override { fields(NAMED(IsFallbackCamera)); }
+  void Describe(Fields&) override;
 
 private:
   Ref<engine::Camera> m_camera;

@@ -18,15 +18,12 @@ struct FTUEConfig : RemoteConfig {  // the first-time experience
   bool IsSystemDisabledDuringFTUE(DisablableSystems system) const {
     return std::find(DisableSystemsDuringFTUE.begin(), DisableSystemsDuringFTUE.end(), EnumName(system)) != DisableSystemsDuringFTUE.end();
   }
-  void Describe(Fields& f) override {
-    f(NAMED(AutoStartInFirstGame))(NAMED(FirstStages))(NAMED(StartBigGamesCount))(NAMED(DisableSystemsDuringFTUE));
-    f(NAMED(ShowFSOnLoseFromLevel));
-  }
+  void Describe(Fields&) override;
 };
 
 struct LocalizationRemoteConfig : RemoteConfig {
   std::vector<std::string> EnabledLanguages{"English"};
-  void Describe(Fields& f) override { f(NAMED(EnabledLanguages)); }
+  void Describe(Fields&) override;
 };
 
 struct GemsOverRVConfig : RemoteConfig {
@@ -40,16 +37,12 @@ struct GemsOverRVConfig : RemoteConfig {
   int halfTimeGetBiggerGemsPrice = 10;
   bool mainMenuStartWithPowerUpSellForGems = false;
   int mainMenuStartWithPowerUpGemsPrice = 10;
-  void Describe(Fields& f) override {
-    f(NAMED(onStartPowerUpsSellForGems))(NAMED(onStartPowerUpsGemsPrice))(NAMED(inGamePowerUpsSellForGems))(NAMED(inGamePowerUpsGemsPrice));
-    f(NAMED(extraTimeSellForGems))(NAMED(extraTimeGemsPrice))(NAMED(halfTimeGetBiggerSellForGems))(NAMED(halfTimeGetBiggerGemsPrice));
-    f(NAMED(mainMenuStartWithPowerUpSellForGems))(NAMED(mainMenuStartWithPowerUpGemsPrice));
-  }
+  void Describe(Fields&) override;
 };
 
 struct FlightModeConfig : RemoteConfig {
   bool InGamePopupEnabled = false;
-  void Describe(Fields& f) override { f(NAMED(InGamePopupEnabled)); }
+  void Describe(Fields&) override;
 };
 
 struct BackgroundLoadingConfig : RemoteConfig {  // a list: one for each profile
@@ -58,21 +51,18 @@ struct BackgroundLoadingConfig : RemoteConfig {  // a list: one for each profile
   ThreadPriority BackgroundLoadingThreadPriority = ThreadPriority::BelowNormal;
   int QualitySettingsAsyncUploadTimeSlice = 2;    // milliseconds per frame
   int QualitySettingsAsyncUploadBufferSize = 16;  // megabytes
-  void Describe(Fields& f) override {
-    f(NAMED(Profile))(NAMED(BackgroundLoadingThreadPriority))(NAMED(QualitySettingsAsyncUploadTimeSlice));
-    f(NAMED(QualitySettingsAsyncUploadBufferSize));
-  }
+  void Describe(Fields&) override;
 };
 
 struct NewSplashScreensConfig : RemoteConfig {
   enum class SplashScreenId { Control, CuteMonster, PurpleHole, Animated };
   SplashScreenId ActiveSplashScreenId = SplashScreenId::Control;
-  void Describe(Fields& f) override { f(NAMED(ActiveSplashScreenId)); }
+  void Describe(Fields&) override;
 };
 
 struct QualitySettingsServiceABTestConfig : RemoteConfig {
   bool SplitTargetFrameRateActive = false;
-  void Describe(Fields& f) override { f(NAMED(SplitTargetFrameRateActive)); }
+  void Describe(Fields&) override;
 };
 
 }  // namespace game

@@ -6,6 +6,7 @@
 #include "game/app/GameData.h"
 #include "game/app/GameStateController.h"
 #include "game/app/PlayerData.h"
+#include "game/app/SceneLoaderService.h"
 #include "game/core/ServiceLocator.h"
 #include "game/devtools/CheatDebugPanel.h"
 #include "game/economy/InventoryHistoryService.h"

@@ -1,11 +1,12 @@
 #pragma once
-#include "game/app/SceneLoaderService.h"
+#include "game/app/AddressablesService.h"
 #include "game/app/SimpleGameStateService.h"
 
 namespace game {
 
 class GameStateController;
 class InventoryHistoryService;
+class SceneLoaderService;
 class UIService;
 enum class GameStateLegacy;
 struct IUITransitionService;

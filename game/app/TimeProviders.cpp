@@ -83,4 +83,8 @@ Task<Response<TimeZone>> DeviceTimeZoneProviderService::FetchTimeZone() {
   co_return Response<TimeZone>{"", TimeZone::Local()};
 }
 
+void TimeProviderConfig::Describe(Fields& f) {
+  f(NAMED(ProviderType))(NAMED(IntervalSecondsFetchSuccessServerTime))(NAMED(IntervalSecondsFetchFailureServerTime));
+}
+
 }  // namespace game

@@ -9,9 +9,7 @@ enum class UTCProviderType { Device, Quenzo, Postman, TimeAPI };
 struct TimeProviderConfig : RemoteConfig {
   UTCProviderType ProviderType = UTCProviderType::Device;  // of this one the clock needs no help: it is off
   float IntervalSecondsFetchSuccessServerTime = 0, IntervalSecondsFetchFailureServerTime = 0;
-  void Describe(Fields& f) override {
-    f(NAMED(ProviderType))(NAMED(IntervalSecondsFetchSuccessServerTime))(NAMED(IntervalSecondsFetchFailureServerTime));
-  }
+  void Describe(Fields&) override;
 };
 
 Ptr<IUTCTimeProviderService> CreateUTCTimeProviderService(UTCProviderType);  // none: there is no such one

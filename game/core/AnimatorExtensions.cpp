@@ -5,6 +5,8 @@
 
 namespace game {
 
+void AnimatorWaitForAnimation::Describe(Fields& fields) { fields(NAMED(animator)); }
+
 bool AnimatorWaitForAnimation::CheckAvailabilityAnimator() {
   if (!animator) {
     LogChannels::Debug.LogError("Animator is not assigned!");
@@ -34,5 +36,7 @@ Task<> AnimatorWaitForAnimation::WaitForAnimation(Token token) {
   const std::string state = animator->Current().name;
   while (!token.IsCancelled() && animator && animator->Current().time < 1 && animator->Current().name == state) co_await NextFrame();
 }
+
+void AnimatorEventRelay::Describe(Fields& fields) { fields.Operation<&AnimatorEventRelay::TriggerEvent>("TriggerEvent"); }
 
 }  // namespace game

@@ -20,7 +20,7 @@ class AnimatorEventRelay : public Component {  // clips call TriggerEvent, code 
 public:
   Event<> EventTriggered;
   void TriggerEvent() { EventTriggered.Raise(); }
-  void Describe(Fields& fields) override { fields.Operation<&AnimatorEventRelay::TriggerEvent>("TriggerEvent"); }
+  void Describe(Fields&) override;
 };
 
 // Plays a state and waits until it has played through once, was left, or nobody wants it any more: all of that ends the wait well.
@@ -31,7 +31,7 @@ public:
   Task<> StartAndWaitForAnimation(Token token = {});  // from the default state
   Task<> PlayAnimationAndWait(std::string stateName);
   Task<> WaitForAnimation(Token token = {});
-  void Describe(Fields& fields) override { fields(NAMED(animator)); }
+  void Describe(Fields&) override;
 
 private:
   Ref<Animator> animator;

@@ -6,6 +6,8 @@
 
 namespace game {
 
+void CountryFlagsModel::Describe(Fields& fields) { fields(NAMED(DefaultFlag))(NAMED(Countries)); }
+
 Ref<Sprite> CountryFlagsModel::GetCountryFlag(std::string_view code) const {
   for (const CountrySettings& country : Countries) {
     if (code.empty() || ToLower(country.Code) != ToLower(code)) continue;
@@ -24,5 +26,7 @@ Ref<Sprite> CountryFlagsModel::GetRandomCountryFlag() const {
   Log::Write(LogType::Warning, "CountriesFlagsStorage is empty or there are no randomizable countries!");
   return DefaultFlag;
 }
+
+void CountrySettings::Describe(Fields& fields) { fields(NAMED(Name))(NAMED(Code))(NAMED(Flag))(NAMED(Randomizable)); }
 
 }  // namespace game

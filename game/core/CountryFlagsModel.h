@@ -11,7 +11,7 @@ struct CountrySettings {
   std::string Name, Code;  // "United States", "US"
   Ref<Sprite> Flag;
   bool Randomizable = false;  // simulated opponents may come from there
-  void Describe(Fields& fields) { fields(NAMED(Name))(NAMED(Code))(NAMED(Flag))(NAMED(Randomizable)); }
+  void Describe(Fields&);
 };
 
 class CountryFlagsModel : public Asset {
@@ -20,7 +20,7 @@ public:
   std::vector<CountrySettings> Countries;
   Ref<Sprite> GetCountryFlag(std::string_view code) const;
   Ref<Sprite> GetRandomCountryFlag() const;
-  void Describe(Fields& fields) override { fields(NAMED(DefaultFlag))(NAMED(Countries)); }
+  void Describe(Fields&) override;
 };
 
 }  // namespace game

@@ -4,6 +4,8 @@
 
 namespace game {
 
+void ObjectPool::Describe(Fields& f) { f(NAMED(prefab))(NAMED(initialSize))(NAMED(reallocationSize)); }
+
 void ObjectPool::OnStarted() {
   if (m_objects.empty()) Grow(initialSize);
 }

@@ -13,7 +13,7 @@ public:
   template <class T> Ref<T> GetNext() { return GetNext()->Get<T>(); }
   const std::vector<Ref<SceneObject>>& Objects() const { return m_objects; }
   void OnStarted() override;
-  void Describe(Fields& f) override { f(NAMED(prefab))(NAMED(initialSize))(NAMED(reallocationSize)); }
+  void Describe(Fields&) override;
 
 private:
   void Grow(int count);

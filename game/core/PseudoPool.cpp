@@ -12,6 +12,10 @@ static std::string Refuse(const char* reason, int min, int max) {
   return "";
 }
 
+void PseudoPool::Describe(Fields& fields) {
+  fields("_strings", _strings, "_Strings").Operation<&PseudoPool::PrintAllStrings>("PrintAllStrings");
+}
+
 std::string PseudoPool::GetRandomString(int min, int max) const {
   const bool isBounded = max != -1;
   if (isBounded && max < min) return Refuse("Error string size asked with min:", min, max);

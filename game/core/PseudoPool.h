@@ -12,9 +12,7 @@ class PseudoPool : public Asset {
 public:
   std::string GetRandomString(int minCharacterCount, int maxCharacterCount) const;  // between both, none included; -1: no upper one
   void PrintAllStrings();                                                           // into the log and onto the clipboard
-  void Describe(Fields& fields) override {
-    fields("_strings", _strings, "_Strings").Operation<&PseudoPool::PrintAllStrings>("PrintAllStrings");
-  }
+  void Describe(Fields&) override;
 
 private:
   std::vector<std::string> _strings;

@@ -61,9 +61,15 @@ bool TagUtils::HasFallingObjectTag(const SceneObject& object) {
          object.tag == Tags::FALLING_OBJECT_PEOPLE;
 }
 
+void PlatformObjectEnabler::Describe(Fields& fields) { fields(NAMED(iOSObjects))(NAMED(androidObjects)); }
+
 void PlatformObjectEnabler::OnCreated() {
   for (const Ref<SceneObject>& one : iOSObjects) one->SetActive(false);
   for (const Ref<SceneObject>& one : androidObjects) one->SetActive(true);
+}
+
+void SceneObjectActivator::Describe(Fields& fields) {
+  fields.Operation<&SceneObjectActivator::SetActive>("SetActive").Operation<&SceneObjectActivator::SetInactive>("SetInactive");
 }
 
 }  // namespace game

@@ -68,15 +68,13 @@ class SceneObjectActivator : public Component {  // for what content calls
 public:
   void SetActive(bool value) { object->SetActive(value); }
   void SetInactive(bool value) { object->SetActive(!value); }
-  void Describe(Fields& fields) override {
-    fields.Operation<&SceneObjectActivator::SetActive>("SetActive").Operation<&SceneObjectActivator::SetInactive>("SetInactive");
-  }
+  void Describe(Fields&) override;
 };
 
 class PlatformObjectEnabler : public Component {  // shows what is meant for this platform
 public:
   std::vector<Ref<SceneObject>> iOSObjects, androidObjects;
-  void Describe(Fields& fields) override { fields(NAMED(iOSObjects))(NAMED(androidObjects)); }
+  void Describe(Fields&) override;
 
 private:
   void OnCreated() override;

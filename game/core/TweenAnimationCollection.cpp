@@ -4,6 +4,8 @@
 
 namespace game {
 
+void TweenAnimationCollection::Describe(Fields& fields) { fields(NAMED(m_animations)); }
+
 void TweenAnimationCollection::Play(float delayBetweenAnimations, float startDelay) {
   m_finishedAnimations = 0;
   m_expectedFinishes = int(CreateAndConfigureTweens(delayBetweenAnimations, startDelay).size());
@@ -43,6 +45,8 @@ void TweenAnimationCollection::OnAllFinished() {
   if (m_tcs) std::exchange(m_tcs, std::nullopt)->Set();
   for (const std::function<void()>& callback : std::exchange(m_onAnimationsFinished, {})) callback();
 }
+
+void TweenAnimationSequence::Describe(Fields& fields) { fields(NAMED(TweenCollection)); }
 
 void TweenAnimationSequence::PlayTweensWithDelay(float interCollectionDelay, float delayToStart, int startFromTween,
                                                  std::function<void()> onFinished) {

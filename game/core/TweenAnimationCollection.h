@@ -15,7 +15,7 @@ public:
   void Play(float delayBetweenAnimations = 0, float startDelay = 0);
   std::vector<Ptr<Tween>> CreateAndConfigureTweens(float delayBetweenAnimations, float startDelay);
   Task<> PlayAsync();  // cancels the wait of an earlier one
-  void Describe(Fields& fields) override { fields(NAMED(m_animations)); }
+  void Describe(Fields&) override;
 
 private:
   void OnTweenFinished();
@@ -31,7 +31,7 @@ public:
   std::vector<Ref<TweenAnimationCollection>> TweenCollection;
   void PlayTweensWithDelay(float interCollectionDelay, float delayToStart = 0, int startFromTween = 0,
                            std::function<void()> onFinished = {});
-  void Describe(Fields& fields) override { fields(NAMED(TweenCollection)); }
+  void Describe(Fields&) override;
 
 private:
   void OnCollectionFinished();

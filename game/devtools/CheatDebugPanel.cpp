@@ -3,6 +3,7 @@
 #include "engine/device/Preferences.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
+#include "game/core/SignalService.h"
 #include "game/core/Signals.h"
 #include "game/devtools/CheatDebugPanelFoldout.h"
 #include "game/economy/ChestRewardsService.h"

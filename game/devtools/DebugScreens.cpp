@@ -4,7 +4,10 @@
 #include "engine/device/Device.h"
 #include "game/core/ServiceLocator.h"
 #include "game/levels/LevelConfig.h"
+#include "game/levels/LevelGoalData.h"
 #include "game/levels/StageProgressionController.h"
+#include "game/ui/CalendarWidget.h"
+#include "game/ui/DatePickerUI.h"
 
 namespace game {
 

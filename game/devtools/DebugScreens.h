@@ -2,10 +2,16 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Toggle.h"
 #include "game/app/ITimeService.h"
-#include "game/ui/CalendarWidget.h"
 #include "game/ui/UIScreen.h"
 
+namespace engine {
+class Button;
+}
+
 namespace game {
+
+class CalendarWidget;
+class DatePickerUI;
 
 // Moves the trusted clock to a chosen moment.
 class TimersDebugScreen : public UIPopup {

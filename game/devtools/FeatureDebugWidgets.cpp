@@ -40,6 +40,8 @@ static constexpr std::pair<LevelTags, const char*> TagNames[] = {{LevelTags::Nor
 static int StoredLevel() { return Preferences::GetInt(StarResultsDebugWidget::Prefs::LevelIndex); }
 static Duration StoredFinish() { return Duration::FromSeconds(Preferences::GetInt(StarResultsDebugWidget::Prefs::FinishTime)); }
 
+void StarResultsDebugWidget::StarUIElements::Describe(Fields& f) { f(NAMED(ThresholdMarker))(NAMED(FillIcon)); }
+
 void StarResultsDebugWidget::OnStarted() {
   m_levelSlider->SetValueSilently(float(StoredLevel()));
   m_levelSlider->changed.Add(this, [this](float level) { InitWithLevel(int(level)); });

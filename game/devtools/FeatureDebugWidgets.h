@@ -16,7 +16,7 @@ public:
   struct StarUIElements {
     Ref<RectTransform> ThresholdMarker;
     Ref<SceneObject> FillIcon;
-    void Describe(Fields& f) { f(NAMED(ThresholdMarker))(NAMED(FillIcon)); }
+    void Describe(Fields&);
   };
   struct Prefs {
     static constexpr const char *LevelIndex = "StarResultsDebugWidget.LevelIndex",

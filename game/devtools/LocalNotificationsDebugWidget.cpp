@@ -30,6 +30,8 @@ static Ptr<LocalNotificationsDebugModule> Module() {
   return manager ? manager->DebugModule : nullptr;
 }
 
+void LocalNotificationsDebugWidget::Describe(Fields& f) { f(NAMED(m_notificationPillPrefab))(NAMED(m_notificationsListContainer)); }
+
 void LocalNotificationsDebugWidget::OnEnabled() {
   if (const auto module = Module()) {
     module->OnNotificationScheduled.Add(this, &LocalNotificationsDebugWidget::OnChanged);

@@ -25,7 +25,7 @@ private:
 // All notifications that are planned, the next one first.
 class LocalNotificationsDebugWidget : public CheatDebugPanelCustomWidget {
 public:
-  void Describe(Fields& f) override { f(NAMED(m_notificationPillPrefab))(NAMED(m_notificationsListContainer)); }
+  void Describe(Fields&) override;
 
 private:
   using Pill = Ref<LocalNotificationsDebugWidgetNotificationPill>;

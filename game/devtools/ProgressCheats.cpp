@@ -11,6 +11,7 @@
 #include "game/app/PlayerProfileService.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
+#include "game/core/SignalService.h"
 #include "game/core/Signals.h"
 #include "game/devtools/CheatDebugPanel.h"
 #include "game/devtools/CheatDebugPanelFoldout_Tutorial.h"

@@ -186,4 +186,10 @@ void ChestRewardsService::RefreshAll() {
   if (m_levelChest) m_levelChest->Refresh();
 }
 
+void ChestRewardRegistryItem::Describe(Fields& f) { f(NAMED(Target))(NAMED(Rewards)); }
+
+void ChestRewardsServiceSettings::Describe(Fields& f) {
+  f(NAMED(LevelChestRewardRegistryFallback))(NAMED(LevelChestRewardEndGameRegistryFallback));
+}
+
 }  // namespace game

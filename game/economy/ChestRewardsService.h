@@ -13,7 +13,7 @@ struct ChestRewardPersistentData;
 struct ChestRewardRegistryItem {  // one chest
   int Target = 0;                 // the levels that it takes
   std::string Rewards;            // as text
-  void Describe(Fields& f) { f(NAMED(Target))(NAMED(Rewards)); }
+  void Describe(Fields&);
 };
 using ChestRewardRegistry = std::vector<ChestRewardRegistryItem>;
 
@@ -21,7 +21,7 @@ class ChestRewardsServiceSettings : public Asset {
 public:
   ChestRewardRegistry LevelChestRewardRegistryFallback{{5, "{Coins,100}"}, {10, "{Coins,200}"}, {15, "{Coins,300}"}};
   ChestRewardRegistry LevelChestRewardEndGameRegistryFallback{{10, "{Coins,100}"}};
-  void Describe(Fields& f) override { f(NAMED(LevelChestRewardRegistryFallback))(NAMED(LevelChestRewardEndGameRegistryFallback)); }
+  void Describe(Fields&) override;
 };
 
 struct IChestRewardsWidget {  // shows the progress at home

@@ -232,6 +232,8 @@ void CurrencyBarUIService::LockCurrencySlots(bool isLocked) {
 
 // ---- On screens
 
+void CurrrencySlotVisibility::Describe(Fields& f) { f(NAMED(m_hideAll))(NAMED(m_slotsToHide))(NAMED(m_slotsToShow)); }
+
 void CurrrencySlotVisibility::OnEnabled() {
   const auto service = BarService();
   if (!service) return;

@@ -102,7 +102,7 @@ class CurrrencySlotVisibility : public Component {
 public:
   void OnEnabled() override;
   void OnDisabled() override;
-  void Describe(Fields& f) override { f(NAMED(m_hideAll))(NAMED(m_slotsToHide))(NAMED(m_slotsToShow)); }
+  void Describe(Fields&) override;
 
 private:
   bool m_hideAll = false;

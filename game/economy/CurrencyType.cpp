@@ -69,6 +69,8 @@ CurrencyType CurrencyTypeExtensions::ToCurrencyType(LiveOpsTournamentsResourceTy
   return FindRow(&CurrencyRow::item, type).currency;
 }
 
+void CurrencyData::Describe(Fields& fields) { fields(NAMED(currencyType))(NAMED(quantity)); }
+
 std::string CurrencyData::ToString() const {
   const auto looks = ServiceLocator::FindGlobal<ResourceViewFactory>();
   const ResourceViewData* look = looks ? looks->GetInventoryResource(ToResourceData().resourceType) : nullptr;

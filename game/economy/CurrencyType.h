@@ -48,7 +48,7 @@ struct CurrencyData {
   CurrencyType currencyType = CurrencyType::Coins;
   int quantity = 0;
   bool operator==(const CurrencyData&) const = default;
-  void Describe(Fields& fields) { fields(NAMED(currencyType))(NAMED(quantity)); }
+  void Describe(Fields&);
   ResourceData ToResourceData() const { return {CurrencyTypeExtensions::ToResourceType(currencyType), quantity}; }
   std::string ToString() const;  // with an inline icon
   std::string ToDebugString() const;

@@ -6,6 +6,8 @@
 #include "game/app/ABTestLoader.h"
 #include "game/app/LocalizationService.h"
 #include "game/core/ServiceLocator.h"
+#include "game/economy/InventoryService.h"
+#include "game/economy/Reward.h"
 #include "game/economy/RewardsPopup.h"
 #include "game/publisher/AnalyticsController.h"
 #include "game/publisher/Brindle.h"

@@ -5,6 +5,7 @@
 #include "engine/base/Wait.h"
 #include "engine/device/Preferences.h"
 #include "game/core/LogChannels.h"
+#include "game/economy/Reward.h"
 #include "game/publisher/LocalNotificationManager.h"
 
 namespace game {

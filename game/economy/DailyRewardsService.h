@@ -2,6 +2,7 @@
 #include "engine/base/Task.h"
 #include "game/app/ITimeService.h"
 #include "game/economy/EconomyConfigs.h"
+#include "game/economy/Reward.h"
 #include "game/economy/RewardsClaim.h"
 
 namespace game {

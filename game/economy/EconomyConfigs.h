@@ -12,7 +12,7 @@ namespace game {
 struct InventoryInitialResourcesConfig : RemoteConfig {  // what a new player holds
   std::string Rewards = R"([{"Coins":50,"Gems":50,"Battery4XMap":30}])";
   const OrderedMap<ResourceType, int>* ResourcesDictionary();  // nullptr: the text can't be read, which is told
-  void Describe(Fields& f) override { f(NAMED(Rewards)); }
+  void Describe(Fields&) override;
 
 private:
   std::optional<OrderedMap<ResourceType, int>> m_resources;
@@ -20,17 +20,17 @@ private:
 
 struct LevelCoinsConfig : RemoteConfig {
   bool Active = false;
-  void Describe(Fields& f) override { f(NAMED(Active)); }
+  void Describe(Fields&) override;
 };
 
 struct InitialHoleSkinConfig : RemoteConfig {
   int InitialSkin = 0;
-  void Describe(Fields& f) override { f(NAMED(InitialSkin)); }
+  void Describe(Fields&) override;
 };
 
 struct RewardedVideoSkinConfig : RemoteConfig {  // a hole for a video
   bool Active = false, RVOnlySkin = false;
-  void Describe(Fields& f) override { f(NAMED(Active))(NAMED(RVOnlySkin)); }
+  void Describe(Fields&) override;
 };
 
 struct SkinUnlockConfig : RemoteConfig {  // one of several: a level that hands out a hole
@@ -44,9 +44,7 @@ struct SkinUnlockConfig : RemoteConfig {  // one of several: a level that hands 
     TryParseEnum(AlternativeRewardCurrency, type, IgnoreCase);
     return type;
   }
-  void Describe(Fields& f) override {
-    f(NAMED(SkinId))(NAMED(UnlockLevel))(NAMED(AlternativeRewardCurrency))(NAMED(AlternativeRewardAmount));
-  }
+  void Describe(Fields&) override;
 };
 
 struct SkipItShopPackConfig : RemoteConfig {  // one of several
@@ -59,7 +57,7 @@ struct SkipItShopPackConfig : RemoteConfig {  // one of several
     TryParseEnum(GradeId, grade, IgnoreCase);
     return grade;
   }
-  void Describe(Fields& f) override { f(NAMED(Active))(NAMED(TicketsAmount))(NAMED(GradeId))(NAMED(TagKey)); }
+  void Describe(Fields&) override;
 };
 
 struct StoreConfig : RemoteConfig {
@@ -81,9 +79,7 @@ struct ContinueOfferConfig : RemoteConfig {  // n: paid continues of this match 
   bool CanContinueWithRV(int n) const { return n < ContinueWithRV; }
   int GetContinueHCCost(int n) const { return n >= 0 && n < int(ContinuePrices.size()) ? ContinuePrices[n] : -1; }
   bool CanContinueWithHC(int n) const { return GetContinueHCCost(n) >= 0; }
-  void Describe(Fields& f) override {
-    f(NAMED(Active))(NAMED(FreeFirstUse))(NAMED(ContinueWithRV))(NAMED(ContinuePrices))(NAMED(ExtraTimeValue))(NAMED(PauseOnDeath));
-  }
+  void Describe(Fields&) override;
 };
 
 struct ChestRewardConfig : RemoteConfig {
@@ -91,9 +87,7 @@ struct ChestRewardConfig : RemoteConfig {
   std::string LevelChestConfig, LevelChestEndConfig;  // lists as JSON; none: those of the settings
   bool LevelChestRandomizeEndConfig = false;
   bool IsLevelChestEnabled() const { return IsActive && EnableLevelChest; }
-  void Describe(Fields& f) override {
-    f(NAMED(IsActive))(NAMED(EnableLevelChest))(NAMED(LevelChestConfig))(NAMED(LevelChestEndConfig))(NAMED(LevelChestRandomizeEndConfig));
-  }
+  void Describe(Fields&) override;
 };
 
 struct DailyRewardsConfig : RemoteConfig {
@@ -107,7 +101,7 @@ struct DailyRewardsConfig : RemoteConfig {
       "{Coins: 250} {Gems: 5} {Sandglass: 1}",
       "{Coins: 500} {Gems: 30} {Bigger: 1}",
   };
-  void Describe(Fields& f) override { f(NAMED(IsActive))(NAMED(EnableRV))(NAMED(Rewards)); }
+  void Describe(Fields&) override;
 };
 
 }  // namespace game

@@ -1,6 +1,8 @@
 #include "game/economy/GameRewardsService.h"
 
 #include "engine/device/Preferences.h"
+#include "game/economy/InventoryHistoryService.h"
+#include "game/economy/InventoryTransaction.h"
 #include "game/economy/LiveOpsTournamentScores.h"
 #include "game/economy/RewardsClaim.h"
 

@@ -1,7 +1,14 @@
 #pragma once
-#include "game/economy/InventoryHistoryService.h"
+#include "game/core/IService.h"
+#include "game/economy/InventoryTransaction.h"
+#include "game/economy/ResourceType.h"
 
 namespace game {
+using namespace engine;
+
+class InventoryHistoryService;
+class InventoryService;
+struct RewardsTransactionInfo;
 
 // What the player gained in a match, and what comes on top when he multiplies it.
 class GameRewardsService : public Object, public virtual IService {

@@ -6,6 +6,8 @@
 #include "engine/base/Json.h"
 #include "game/core/LogChannels.h"
 #include "game/core/TextExtensions.h"
+#include "game/economy/InventoryService.h"
+#include "game/economy/RewardsTransactionInfo.h"
 #include "game/economy/StoreReward.h"
 
 namespace game {

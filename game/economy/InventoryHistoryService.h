@@ -1,10 +1,15 @@
 #pragma once
 #include <vector>
 
-#include "game/economy/InventoryService.h"
-#include "game/economy/RewardsTransactionInfo.h"
+#include "game/core/IService.h"
+#include "game/economy/InventoryTransaction.h"
+#include "game/economy/ResourceType.h"
 
 namespace game {
+using namespace engine;
+
+class InventoryService;
+struct RewardsTransactionInfo;
 
 // Remembers what was booked under chosen placements, so that it can be shown and multiplied after a match.
 class InventoryHistoryService : public Object, public virtual IService {

@@ -1,6 +1,7 @@
 #include "game/economy/InventoryService.h"
 
 #include "engine/base/Json.h"
+#include "game/core/LogChannels.h"
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
 #include "game/core/TextExtensions.h"
@@ -156,5 +157,7 @@ void InventoryService::Detach(InventoryTransaction& transaction) {
   transaction.m_finished.Remove(this, &InventoryService::OnFinished);
   transaction.Dispose();
 }
+
+void InventoryPersistentData::Describe(Fields& fields) { fields(NAMED(transactionId))(NAMED(items)); }
 
 }  // namespace game

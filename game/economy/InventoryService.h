@@ -16,7 +16,7 @@ struct InventoryPersistentData {
   int transactionId = -1;
   SerializableDictionary<std::string, int> items;
   bool operator==(const InventoryPersistentData&) const = default;
-  void Describe(Fields& fields) { fields(NAMED(transactionId))(NAMED(items)); }
+  void Describe(Fields&);
 };
 
 enum class InventoryItemTransactionError { EmptyTransactionId, QuantityClampedToZero, DuplicatedItemIdInTransaction, NonPositiveAmount };

@@ -33,4 +33,6 @@ Task<> Map4XCompensatePopupTriggerStrategy::ExecuteAndAwaitAsync(Token token) {
   co_await Quietly(Attach(RewardsPopups::Show<RewardsPopup_Gift>(CreateClaim()), std::move(token)));
 }
 
+void Map4xCompensationConfig::Describe(Fields& f) { f(NAMED(SkipItsRewardAmount)); }
+
 }  // namespace game

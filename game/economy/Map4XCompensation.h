@@ -7,7 +7,7 @@ namespace game {
 
 struct Map4xCompensationConfig : RemoteConfig {
   int SkipItsRewardAmount = 25;
-  void Describe(Fields& f) override { f(NAMED(SkipItsRewardAmount)); }
+  void Describe(Fields&) override;
 };
 
 // Who still has progress in the map that is no more gets tickets for it, once.

@@ -30,7 +30,7 @@ struct ResourceData {
   ResourceType resourceType = ResourceType::Unknown;
   int amount = 0;
   bool operator==(const ResourceData&) const = default;
-  void Describe(Fields& fields) { fields(NAMED(resourceType))(NAMED(amount)); }
+  void Describe(Fields&);
   std::string ToString() const;  // as JSON
 };
 
@@ -40,7 +40,7 @@ struct LiveOpsTournamentsResourceData {
   LiveOpsTournamentsResourceType resourceType = LiveOpsTournamentsResourceType::Unknown;
   int amount = 0;
   bool operator==(const LiveOpsTournamentsResourceData&) const = default;
-  void Describe(Fields& fields) { fields(NAMED(resourceType))(NAMED(amount)); }
+  void Describe(Fields&);
   std::string ToString() const;
 };
 

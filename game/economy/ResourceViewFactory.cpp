@@ -51,4 +51,8 @@ Ref<RewardView> ResourceViewFactory::SpawnRewardByContext(const Ptr<IReward>& re
   return view;
 }
 
+void ResourceViewSettings::Describe(Fields& f) {
+  f(NAMED(InventoryResources))(NAMED(LiveOpsTournamentsResources))(NAMED(RewardContextData));
+}
+
 }  // namespace game

@@ -2,7 +2,7 @@
 #include "engine/scene/Asset.h"
 #include "engine/scene/SceneObject.h"
 #include "game/core/IService.h"
-#include "game/economy/Reward.h"
+#include "game/economy/ResourceType.h"
 #include "game/economy/StoreRewardGrade.h"
 
 namespace engine {
@@ -11,6 +11,7 @@ class Sprite;
 
 namespace game {
 
+struct IReward;
 class RewardView;
 
 struct ResourceViewData {  // how a resource looks
@@ -41,7 +42,7 @@ public:
   OrderedMap<ResourceType, ResourceViewData> InventoryResources;
   OrderedMap<LiveOpsTournamentsResourceType, ResourceViewData> LiveOpsTournamentsResources;
   OrderedMap<RewardContext, std::string> RewardContextData;  // addresses of templates; that of Default is for all without one
-  void Describe(Fields& f) override { f(NAMED(InventoryResources))(NAMED(LiveOpsTournamentsResources))(NAMED(RewardContextData)); }
+  void Describe(Fields&) override;
 };
 
 // Knows how resources look, and makes the views of rewards.

@@ -5,13 +5,18 @@
 #include "game/core/LogChannels.h"
 #include "game/economy/CurrencyType.h"
 #include "game/economy/SkinsManager.h"
+#include "game/economy/StoreReward.h"
 
 namespace game {
+
+void RewardCurrency::Describe(Fields& fields) { fields(NAMED(m_resourceData))(NAMED(Source)); }
 
 Ptr<IStoreReward> RewardCurrency::CreateStoreReward() const { return Make<CurrencyStoreReward>(m_resourceData); }
 Ptr<IReward> RewardCurrency::Clone(std::optional<int> amount) const {
   return Make<RewardCurrency>(ResourceType(), amount.value_or(Amount()), Source);
 }
+
+void RewardLiveOpsTournamentsScore::Describe(Fields& fields) { fields(NAMED(m_resourceData))(NAMED(Source)); }
 
 Ptr<IStoreReward> RewardLiveOpsTournamentsScore::CreateStoreReward() const {
   return Make<LiveOpsTournamentsScoreStoreReward>(m_resourceData);

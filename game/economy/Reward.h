@@ -2,10 +2,11 @@
 #include <optional>
 
 #include "game/core/PolymorphicList.h"
-#include "game/economy/StoreReward.h"
+#include "game/economy/ResourceType.h"
 
 namespace game {
 
+struct IStoreReward;
 class SkinParameters;
 
 // Something that can be shown, then granted. Each holder has a copy of its own.
@@ -28,7 +29,7 @@ public:
   Ptr<IStoreReward> CreateStoreReward() const override;
   Ptr<IReward> Clone(std::optional<int> overrideAmount) const override;
   std::string ToString() const { return m_resourceData.ToString(); }
-  void Describe(Fields& fields) override { fields(NAMED(m_resourceData))(NAMED(Source)); }
+  void Describe(Fields&) override;
   ResourceData m_resourceData;
 };
 
@@ -44,7 +45,7 @@ public:
   Ptr<IStoreReward> CreateStoreReward() const override;
   Ptr<IReward> Clone(std::optional<int> overrideAmount) const override;
   std::string ToString() const { return m_resourceData.ToString(); }
-  void Describe(Fields& fields) override { fields(NAMED(m_resourceData))(NAMED(Source)); }
+  void Describe(Fields&) override;
   LiveOpsTournamentsResourceData m_resourceData;
 };
 

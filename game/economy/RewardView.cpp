@@ -7,8 +7,11 @@
 #include "game/core/ServiceLocator.h"
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
+#include "game/economy/ResourceViewFactory.h"
+#include "game/economy/Reward.h"
 #include "game/economy/SkinParameters.h"
 #include "game/ui/RVButton.h"
+#include "game/ui/UIAnimator.h"
 
 namespace game {
 

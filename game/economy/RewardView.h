@@ -1,6 +1,6 @@
 #pragma once
-#include "game/economy/ResourceViewFactory.h"
-#include "game/ui/UIAnimator.h"
+#include "engine/base/Task.h"
+#include "engine/ui/UIComponent.h"
 
 namespace engine {
 class Image;
@@ -8,9 +8,14 @@ class Text;
 }  // namespace engine
 
 namespace game {
+using namespace engine;
 
-class RVButton;
 struct DoubleRewardsVisualSignal;
+struct IReward;
+class RVButton;
+struct ResourceViewData;
+class ResourceViewFactory;
+class UIAnimator;
 
 // One reward: its picture, and how much or which it is.
 class RewardView : public UIComponent {

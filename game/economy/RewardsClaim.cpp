@@ -6,6 +6,11 @@
 #include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
 #include "game/core/LogChannels.h"
+#include "game/economy/InventoryHistoryService.h"
+#include "game/economy/InventoryService.h"
+#include "game/economy/InventoryTransaction.h"
+#include "game/economy/Reward.h"
+#include "game/economy/StoreReward.h"
 
 namespace game {
 

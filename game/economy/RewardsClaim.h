@@ -1,10 +1,14 @@
 #pragma once
 #include <functional>
 
-#include "game/economy/InventoryHistoryService.h"
-#include "game/economy/Reward.h"
+#include "game/economy/InventoryTransaction.h"
+#include "game/economy/RewardsTransactionInfo.h"
 
 namespace game {
+using namespace engine;
+
+struct IReward;
+class InventoryService;
 
 // Rewards that wait to be granted, all at once and once.
 struct RewardsClaim {

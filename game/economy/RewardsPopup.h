@@ -2,15 +2,21 @@
 #include <deque>
 
 #include "engine/motion/Sequence.h"
-#include "game/economy/RewardView.h"
+#include "game/economy/ResourceViewFactory.h"
+#include "game/economy/Reward.h"
 #include "game/economy/RewardsClaim.h"
-#include "game/ui/UIService.h"
+#include "game/ui/UIScreen.h"
 
 namespace engine {
+class Text;
 class Button;
-}
+}  // namespace engine
 
 namespace game {
+using namespace engine;
+
+class RewardView;
+class UIAnimator;
 
 struct RewardsPopupParams : IUIScreenParams {
   RewardsClaim Claim;

@@ -20,6 +20,8 @@ static std::vector<ShopProduct> TicketPacks(const std::vector<ShopProduct>& prod
   return packs;
 }
 
+void ShopData::Describe(Fields& f) { f(NAMED(categories)); }
+
 std::vector<StoreCategory> ShopData::Displayed() const {
   const bool hasTickets = ABTestLoader::GetRemoteConfig<SkipItConfig>()->Active;
   std::vector<StoreCategory> displayed = categories;
@@ -30,6 +32,14 @@ std::vector<StoreCategory> ShopData::Displayed() const {
   }
   std::erase_if(displayed, [](const StoreCategory& category) { return category.Products.empty(); });
   return displayed;
+}
+
+void ShopProduct::Describe(Fields& f) {
+  f(NAMED(id))(NAMED(reward))(NAMED(price))(NAMED(waitTime))(NAMED(isVideo))(NAMED(UseShine))(NAMED(grade))(NAMED(LabelKey));
+}
+
+void StoreCategory::Describe(Fields& f) {
+  f(NAMED(type))(NAMED(CategoryName))(NAMED(wall))(NAMED(awning))(NAMED(outline))(NAMED(Products));
 }
 
 }  // namespace game

@@ -16,9 +16,7 @@ struct ShopProduct {
   bool isVideo = false, UseShine = false;
   StoreRewardGrade grade = StoreRewardGrade::None;
   std::string LabelKey;
-  void Describe(Fields& f) {
-    f(NAMED(id))(NAMED(reward))(NAMED(price))(NAMED(waitTime))(NAMED(isVideo))(NAMED(UseShine))(NAMED(grade))(NAMED(LabelKey));
-  }
+  void Describe(Fields&);
 };
 
 struct StoreCategory {  // a shelf
@@ -27,14 +25,14 @@ struct StoreCategory {  // a shelf
   Ref<Sprite> wall, awning;
   Color outline;
   std::vector<ShopProduct> Products;
-  void Describe(Fields& f) { f(NAMED(type))(NAMED(CategoryName))(NAMED(wall))(NAMED(awning))(NAMED(outline))(NAMED(Products)); }
+  void Describe(Fields&);
 };
 
 class ShopData : public Asset {
 public:
   std::vector<StoreCategory> categories;
   std::vector<StoreCategory> Displayed() const;  // with the ticket packs of the present configuration, and without what is switched off
-  void Describe(Fields& f) override { f(NAMED(categories)); }
+  void Describe(Fields&) override;
 };
 
 }  // namespace game

@@ -50,16 +50,24 @@ void Skin::StopFX() {
 
 void Skin::Describe(Fields& f) { f(NAMED(m_pipe))(NAMED(m_skinSpritesParentTransform)); }
 
+void SkinResizeParticle::Describe(Fields& f) { f(NAMED(minSize))(NAMED(maxSize)); }
+
 void SkinResizeParticle::OnSizeChanged(float ratio) {
   if (!m_particles) m_particles = object->GetAllBelow<ParticleSystem>(true);
   for (const Ref<ParticleSystem>& particles : *m_particles)
     if (particles) particles->transform->SetLocalScale(Vec3(VectorExtensions::Lerp({minSize, maxSize}, ratio)));
 }
 
+void SkinResizeTransform::Describe(Fields& f) { f(NAMED(upTransform))(NAMED(minSize))(NAMED(maxSize)); }
+
 void SkinResizeTransform::OnSizeChanged(float ratio) {
   upTransform->SetLocalScale({1, VectorExtensions::Lerp({minSize, maxSize}, ratio), 1});
 }
+void SkinResizeThickness::Describe(Fields& f) { f(NAMED(upTransform))(NAMED(minY))(NAMED(maxY)); }
+
 void SkinResizeThickness::OnSizeChanged(float ratio) { upTransform->SetLocalPosition({0, VectorExtensions::Lerp({minY, maxY}, ratio), 0}); }
+
+void CustomSkinRainbow::Describe(Fields& f) { f(NAMED(renderers))(NAMED(colors)); }
 
 void CustomSkinRainbow::OnCreated() {
   for (size_t i = 0; i < renderers.size(); ++i) {

@@ -36,7 +36,7 @@ private:
 class SkinResizeParticle : public SkinResizeListener {  // all particles below it
 public:
   void OnSizeChanged(float ratio) override;
-  void Describe(Fields& f) override { f(NAMED(minSize))(NAMED(maxSize)); }
+  void Describe(Fields&) override;
 
 private:
   float minSize = 1, maxSize = 20;
@@ -46,7 +46,7 @@ private:
 class SkinResizeTransform : public SkinResizeListener {  // as high as the hole is big
 public:
   void OnSizeChanged(float ratio) override;
-  void Describe(Fields& f) override { f(NAMED(upTransform))(NAMED(minSize))(NAMED(maxSize)); }
+  void Describe(Fields&) override;
 
 protected:
   Ref<Transform> upTransform;
@@ -60,7 +60,7 @@ struct SkinResizePipe : SkinResizeTransform {
 class SkinResizeThickness : public SkinResizeListener {  // lifts a part
 public:
   void OnSizeChanged(float ratio) override;
-  void Describe(Fields& f) override { f(NAMED(upTransform))(NAMED(minY))(NAMED(maxY)); }
+  void Describe(Fields&) override;
 
 private:
   Ref<Transform> upTransform;
@@ -70,7 +70,7 @@ private:
 // Coloured parts that run around the rim: each takes the next one's place.
 class CustomSkinRainbow : public Component {
 public:
-  void Describe(Fields& f) override { f(NAMED(renderers))(NAMED(colors)); }
+  void Describe(Fields&) override;
 
 private:
   void OnCreated() override;

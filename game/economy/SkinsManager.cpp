@@ -202,6 +202,8 @@ void SkinsManager::LockAllSkins() {
 
 static constexpr const char* CurrentSkinKey = "Curent_Skin_Index_Unlocked";
 
+void SkinManager::Describe(Fields& fields) { fields(NAMED(Skins)); }
+
 Ref<SkinParameters> SkinManager::GetSkinWithIndex(int index) const {
   return FindSkin(Skins, [&](const SkinParameters& skin) { return skin.skinIndex == index; });
 }

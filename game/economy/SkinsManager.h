@@ -62,7 +62,7 @@ public:
   static bool IsSkinUnlocked(int index);
   void UnlockAllSkins(), LockAllSkins();
   void RegisterSkinUse(int index);  // a match ended in it
-  void Describe(Fields& fields) override { fields(NAMED(Skins)); }
+  void Describe(Fields&) override;
 };
 
 }  // namespace game

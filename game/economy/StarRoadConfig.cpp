@@ -75,4 +75,16 @@ StarRoadStepList& StarRoadConfig::Steps() {
   return m_steps.emplace(std::move(steps));
 }
 
+void CharacterV2Data::Describe(Fields& f) { f(NAMED(characterId))(NAMED(category)); }
+
+void CharacterV2List::Describe(Fields& f) { f(NAMED(value)); }
+
+void StarRoadMapData::Describe(Fields& f) { f(NAMED(mapId))(NAMED(currencyType))(NAMED(currencyPrice)); }
+
+void StarRoadStepData::Describe(Fields& f) {
+  f(NAMED(currencyPrize))(NAMED(currencyRVPrize))(NAMED(mapData))(NAMED(characterId))(NAMED(crownsRequired))(NAMED(rankId))(NAMED(index));
+}
+
+void StarRoadStepList::Describe(Fields& f) { f(NAMED(value)); }
+
 }  // namespace game

@@ -10,12 +10,12 @@ namespace game {
 struct CharacterV2Data {
   std::string characterId;
   SkinCategory category = SkinCategory::Classic;
-  void Describe(Fields& f) { f(NAMED(characterId))(NAMED(category)); }
+  void Describe(Fields&);
 };
 
 struct CharacterV2List {
   std::vector<CharacterV2Data> value;
-  void Describe(Fields& f) { f(NAMED(value)); }
+  void Describe(Fields&);
 };
 
 struct StarRoadMapData {
@@ -23,7 +23,7 @@ struct StarRoadMapData {
   CurrencyType currencyType = CurrencyType::Gems;
   int currencyPrice = 0;
   bool CanPurchase(int amount) const { return amount >= currencyPrice; }
-  void Describe(Fields& f) { f(NAMED(mapId))(NAMED(currencyType))(NAMED(currencyPrice)); }
+  void Describe(Fields&);
 };
 
 struct StarRoadStepData {  // holds one thing: a rank, a prize, a map or a character
@@ -34,14 +34,12 @@ struct StarRoadStepData {  // holds one thing: a rank, a prize, a map or a chara
   std::string rankId;
   int index = 0;
   int TotalCrownsRequired = 0;  // computed
-  void Describe(Fields& f) {
-    f(NAMED(currencyPrize))(NAMED(currencyRVPrize))(NAMED(mapData))(NAMED(characterId))(NAMED(crownsRequired))(NAMED(rankId))(NAMED(index));
-  }
+  void Describe(Fields&);
 };
 
 struct StarRoadStepList {
   std::vector<StarRoadStepData> value;
-  void Describe(Fields& f) { f(NAMED(value)); }
+  void Describe(Fields&);
 };
 
 // Which holes there are, and what the next one costs.

@@ -1,5 +1,6 @@
 #include "game/economy/StoreReward.h"
 
+#include "game/economy/InventoryTransaction.h"
 #include "game/economy/LiveOpsTournamentScores.h"
 #include "game/economy/SkinsManager.h"
 

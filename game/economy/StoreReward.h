@@ -1,7 +1,10 @@
 #pragma once
-#include "game/economy/InventoryTransaction.h"
+#include "game/economy/ResourceType.h"
 
 namespace game {
+using namespace engine;
+
+class InventoryTransaction;
 
 // Grants one thing.
 struct IStoreReward {

@@ -19,6 +19,12 @@ static Json Parse(const std::string& text, const char* what) {  // null: nothing
   }
 }
 
+void BackgroundMusicConfig::PlayList::Describe(Fields& f) { f(NAMED(AtmosphereId))(NAMED(PlayList)); }
+
+void BackgroundMusicConfig::Volumes::Describe(Fields& f) { f(NAMED(Home))(NAMED(Game)); }
+
+void BackgroundMusicConfig::Volume::Describe(Fields& f) { f(NAMED(StateName))(NAMED(Volume)); }
+
 void BackgroundMusicConfig::Initialize() {
   if (const Json json = Parse(VolumeConfig, "Background Volume Settings"); !json.is_null()) FromJson(json, m_volumes.emplace());
   FromJson(Parse(AtmospherePlayListConfig, "Background music Atmosphere PlayList"), m_atmospheres);

@@ -24,16 +24,16 @@ private:
   struct Volume {
     std::string StateName;
     float Volume = 0;
-    void Describe(Fields& f) { f(NAMED(StateName))(NAMED(Volume)); }
+    void Describe(Fields&);
   };
   struct Volumes {
     std::vector<Volume> Home, Game;
-    void Describe(Fields& f) { f(NAMED(Home))(NAMED(Game)); }
+    void Describe(Fields&);
   };
   struct PlayList {
     std::string AtmosphereId;
     std::vector<std::string> PlayList;
-    void Describe(Fields& f) { f(NAMED(AtmosphereId))(NAMED(PlayList)); }
+    void Describe(Fields&);
   };
   std::optional<Volumes> m_volumes;
   std::vector<PlayList> m_atmospheres;

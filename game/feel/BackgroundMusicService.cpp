@@ -142,4 +142,6 @@ void BackgroundMusicService::Dispose() {
   m_config = nullptr;
 }
 
+void BackgroundMusicServiceSettings::Describe(Fields& f) { f(NAMED(HomeMusicPlayer))(NAMED(InGameMusicPlayer))(NAMED(SoundLoopsLibrary)); }
+
 }  // namespace game

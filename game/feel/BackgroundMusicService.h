@@ -9,7 +9,7 @@ class BackgroundMusicServiceSettings : public Asset {
 public:
   Ref<SceneObject> HomeMusicPlayer, InGameMusicPlayer;  // templates
   Ref<SoundLibraryRegistry> SoundLoopsLibrary;
-  void Describe(Fields& f) override { f(NAMED(HomeMusicPlayer))(NAMED(InGameMusicPlayer))(NAMED(SoundLoopsLibrary)); }
+  void Describe(Fields&) override;
 };
 
 // Has one player follow what the application does.

@@ -21,6 +21,8 @@ void HapticConfig::Describe(Fields& f) {
 
 static const HapticFeedbackConfig& Remote() { return *ABTestLoader::GetRemoteConfig<HapticFeedbackConfig>(); }
 
+void HapticFeedbackData::Describe(Fields& fields) { fields(NAMED(_configs)); }
+
 const HapticConfig& HapticFeedbackData::Config() {
   if (std::exchange(m_configFromRemote, true)) return m_config;
   const auto chosen =
@@ -117,5 +119,7 @@ void HapticFeedback::OnEndGameReached() { TriggerHaptic(Preset().OnEndGameReache
 void HapticFeedback::OnLootLairObjectHit() { TriggerHaptic(Preset().OnLootLairObjectHitForce); }
 void HapticFeedback::OnUnblockerSpitObjectForce() { TriggerHaptic(Preset().OnUnblockerSpitObjectForce); }
 void HapticFeedback::OnBreakableObjectBreak() { TriggerHaptic(Preset().OnBreakableObjectBreakForce); }
+
+void HapticFeedbackConfig::Describe(Fields& f) { f(NAMED(Active))(NAMED(ConfigType))(NAMED(APICooldownMilliseconds)); }
 
 }  // namespace game

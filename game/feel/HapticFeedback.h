@@ -12,7 +12,7 @@ struct HapticFeedbackConfig : RemoteConfig {
   bool Active = true;
   std::string ConfigType = "NewHapticV214";  // which HapticConfig
   float APICooldownMilliseconds = 0;         // between any two; above 0 the strongest of what comes meanwhile follows
-  void Describe(Fields& f) override { f(NAMED(Active))(NAMED(ConfigType))(NAMED(APICooldownMilliseconds)); }
+  void Describe(Fields&) override;
 };
 
 struct HapticConfig {  // a force for each event
@@ -29,7 +29,7 @@ struct HapticConfig {  // a force for each event
 class HapticFeedbackData : public Asset {
 public:
   const HapticConfig& Config();  // the one that remote configuration chose at the first call; none of its name: nothing shakes
-  void Describe(Fields& fields) override { fields(NAMED(_configs)); }
+  void Describe(Fields&) override;
 
 private:
   std::vector<HapticConfig> _configs;

@@ -23,9 +23,13 @@ static Ref<Texture> CubeFor(const LUTEntry& entry) {
   return cube;
 }
 
+void LUTData::Describe(Fields& f) { f(NAMED(LutEntries)); }
+
 void LUTData::OnLoaded() {
   for (LUTEntry& entry : LutEntries) entry.Texture = CubeFor(entry);
 }
+
+void LUTManager::Describe(Fields& f) { f(NAMED(LUTList))(NAMED(CurrentLUTType)); }
 
 void LUTManager::OnCreated() {
   CurrentLUTType = ABTestLoader::GetRemoteConfig<LUTTypeConfig>()->ActiveLUTType;
@@ -49,5 +53,7 @@ void LUTManager::ApplyLUT(LUTType type) const {
   }
   Log::Write(LogType::Warning, Format("No LUT assigned for type: {0}", type));
 }
+
+void LUTTypeConfig::Describe(Fields& f) { f(NAMED(ActiveLUTType)); }
 
 }  // namespace game

@@ -22,12 +22,12 @@ class LUTData : public Asset {  // the picture's gradings
 public:
   std::vector<LUTEntry> LutEntries;
   void OnLoaded() override;
-  void Describe(Fields& f) override { f(NAMED(LutEntries)); }
+  void Describe(Fields&) override;
 };
 
 struct LUTTypeConfig : RemoteConfig {
   LUTType ActiveLUTType = LUTType::Neutral;
-  void Describe(Fields& f) override { f(NAMED(ActiveLUTType)); }
+  void Describe(Fields&) override;
 };
 
 // Grades its scene as remote configuration says.
@@ -39,7 +39,7 @@ public:
   void ApplyCurrent() const { ApplyLUT(CurrentLUTType); }
   void OnCreated() override;
   void OnDestroyed() override;
-  void Describe(Fields& f) override { f(NAMED(LUTList))(NAMED(CurrentLUTType)); }
+  void Describe(Fields&) override;
 };
 
 }  // namespace game

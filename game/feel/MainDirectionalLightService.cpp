@@ -26,6 +26,8 @@ void MainDirectionalLightService::Dispose() {
   m_mainDirectionalLight = nullptr;
 }
 
+void RegisterMainDirectionalLight::Describe(Fields& f) { f(NAMED(m_mainDirectionalLight)); }
+
 void RegisterMainDirectionalLight::OnCreated() {
   Ptr<MainDirectionalLightService> service;
   if (ServiceLocator::TryGetSceneService(service))

@@ -19,7 +19,7 @@ private:
 class RegisterMainDirectionalLight : public Component {  // tells the service of it
 public:
   void OnCreated() override;
-  void Describe(Fields& f) override { f(NAMED(m_mainDirectionalLight)); }
+  void Describe(Fields&) override;
 
 private:
   Ref<Light> m_mainDirectionalLight;

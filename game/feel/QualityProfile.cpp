@@ -92,4 +92,8 @@ void ShaderSettingsUtils::EnableBendyWorld(bool enable, float worldSize, float w
   ShaderValues::global.Set("_BendyWorldHeight", worldHeight);
 }
 
+void QualityProfileSourceConfig::Describe(Fields& f) { f(NAMED(ActiveFromOrvane))(NAMED(NativeResolutionSource)); }
+
+void QualityProfileSelectorConfig::Describe(Fields& f) { f(NAMED(QualityLevel)); }
+
 }  // namespace game

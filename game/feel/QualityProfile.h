@@ -41,7 +41,7 @@ struct OptimizationConfig : RemoteConfig {
 struct QualityProfileSourceConfig : RemoteConfig {
   bool ActiveFromOrvane = false;
   game::NativeResolutionSource NativeResolutionSource = game::NativeResolutionSource::Screen;
-  void Describe(Fields& f) override { f(NAMED(ActiveFromOrvane))(NAMED(NativeResolutionSource)); }
+  void Describe(Fields&) override;
 };
 
 struct QualityProfileConfig : RemoteConfig {  // one for each level
@@ -56,7 +56,7 @@ struct QualityProfileConfig : RemoteConfig {  // one for each level
 
 struct QualityProfileSelectorConfig : RemoteConfig {
   game::QualityLevel QualityLevel = game::QualityLevel::Medium;  // unless the player chose one
-  void Describe(Fields& f) override { f(NAMED(QualityLevel)); }
+  void Describe(Fields&) override;
 };
 
 // What the device keeps of all this.

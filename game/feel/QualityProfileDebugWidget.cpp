@@ -5,6 +5,8 @@
 
 namespace game {
 
+void QualityLevelWidget::Describe(Fields& fields) { fields(NAMED(m_qualityLevelDropdown)); }
+
 void QualityLevelWidget::Initialize(Ref<Object> service) {
   auto* quality = dynamic_cast<IQualityProfileSettingsService*>(service.Get());
   m_qualityLevelDropdown->options.clear();

@@ -8,7 +8,7 @@ namespace game {
 class QualityLevelWidget : public UIComponent {  // a list of the levels, to choose from
 public:
   void Initialize(Ref<Object> service);  // an IQualityProfileSettingsService
-  void Describe(Fields& fields) override { fields(NAMED(m_qualityLevelDropdown)); }
+  void Describe(Fields&) override;
 
 private:
   Ref<Dropdown> m_qualityLevelDropdown;

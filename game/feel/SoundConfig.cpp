@@ -5,7 +5,13 @@
 
 namespace game {
 
+void HoleFeedbackSound::Describe(Fields& f) { f(NAMED(AudioClip))(NAMED(Pitch)); }
+
 std::string HoleFeedbackSound::Id() const { return Format("{0} with Pitch: {1}", AudioClip ? AudioClip->name : "", Pitch); }
+void HoleFeedbackPool::Describe(Fields& f) {
+  f(NAMED(Type))(NAMED(CustomTag))(NAMED(IgnoreVolumeFadeout))(NAMED(MinObjectSizeRequired))(NAMED(Sounds));
+}
+
 std::string HoleFeedbackPool::Id() const { return EnumName(Type) + (CustomTag.empty() ? "" : " - " + CustomTag); }
 
 const HoleFeedbackPool* SoundConfig::FindPool(PoolType type, const std::string& customTag) const {
@@ -51,5 +57,11 @@ SoundService::SoundService(const SoundConfigsByName& soundConfigs) {
   for (auto [key, config] : soundConfigs)
     if (!SoundConfig) SoundConfig = config;
 }
+
+void SoundRemoteConfig::Describe(Fields& f) { f(NAMED(ConfigName)); }
+
+void SoundEntry::Describe(Fields& f) { f(NAMED(Key))(NAMED(Clip))(NAMED(DefaultVolume)); }
+
+void SoundChannelConfig::Describe(Fields& f) { f(NAMED(Clip))(NAMED(Volume)); }
 
 }  // namespace game

@@ -8,20 +8,20 @@ namespace game {
 
 struct SoundRemoteConfig : RemoteConfig {
   std::string ConfigName = "Control";  // which SoundConfig
-  void Describe(Fields& f) override { f(NAMED(ConfigName)); }
+  void Describe(Fields&) override;
 };
 
 struct SoundEntry {
   std::string Key;
   Ref<AudioResource> Clip;
   float DefaultVolume = 1;
-  void Describe(Fields& f) { f(NAMED(Key))(NAMED(Clip))(NAMED(DefaultVolume)); }
+  void Describe(Fields&);
 };
 
 struct SoundChannelConfig {
   Ref<AudioClip> Clip;
   float Volume = 1;
-  void Describe(Fields& f) { f(NAMED(Clip))(NAMED(Volume)); }
+  void Describe(Fields&);
 };
 
 enum class PoolType { Default, Object, People, Vehicle, Building, Animal, Hole, Custom };
@@ -30,7 +30,7 @@ struct HoleFeedbackSound {
   Ref<engine::AudioClip> AudioClip;
   float Pitch = 1;
   std::string Id() const;
-  void Describe(Fields& f) { f(NAMED(AudioClip))(NAMED(Pitch)); }
+  void Describe(Fields&);
 };
 
 template <class T> struct HoleFeedbackPoolList {
@@ -47,7 +47,7 @@ struct HoleFeedbackPool {  // what one kind of swallowed things sounds like
   int MinObjectSizeRequired = 0;  // smaller ones are silent
   HoleFeedbackPoolList<HoleFeedbackSound> Sounds;
   std::string Id() const;
-  void Describe(Fields& f) { f(NAMED(Type))(NAMED(CustomTag))(NAMED(IgnoreVolumeFadeout))(NAMED(MinObjectSizeRequired))(NAMED(Sounds)); }
+  void Describe(Fields&);
 };
 
 // All short sounds of the game, as one set.

@@ -4,6 +4,8 @@
 
 namespace game {
 
+void SoundData::Describe(Fields& f) { f(NAMED(m_System))(NAMED(m_Clip))(NAMED(m_MixerGroup))(NAMED(m_BaseVolume))(NAMED(m_BasePitch)); }
+
 void SoundData::Play(float volume, Vec2 pitchRange) { Play(volume, Random::Range(pitchRange.x, pitchRange.y)); }
 
 void SoundData::Play(float volume, float pitch, Ref<AudioClip> clip) {
@@ -27,10 +29,20 @@ void SoundData::Stop() {
     if (handler) handler->Stop();
 }
 
+void MultiSoundData::Describe(Fields& f) {
+  SoundData::Describe(f);
+  f(NAMED(m_AlsoPlayOriginalSound))(NAMED(m_DataList));
+}
+
 void MultiSoundData::Play(float volume, float pitch) {
   if (m_AlsoPlayOriginalSound) SoundData::Play(volume, pitch);
   for (const Ref<SoundData>& other : m_DataList)
     if (other) other->Play();
+}
+
+void LoopingSoundData::Describe(Fields& f) {
+  SoundData::Describe(f);
+  f(NAMED(m_IsLooping));
 }
 
 }  // namespace game

@@ -13,7 +13,7 @@ public:
   void Play(float volume, float pitch, Ref<AudioClip>);
   void Stop();
   void OnLoaded() override { m_CurrentHandlers.clear(); }
-  void Describe(Fields& f) override { f(NAMED(m_System))(NAMED(m_Clip))(NAMED(m_MixerGroup))(NAMED(m_BaseVolume))(NAMED(m_BasePitch)); }
+  void Describe(Fields&) override;
 
 protected:
   virtual void SetValues(AudioSource& target) { target.mixer = m_MixerGroup; }
@@ -32,10 +32,7 @@ class MultiSoundData : public SoundData {
 public:
   using SoundData::Play;
   void Play(float volume, float pitch) override;
-  void Describe(Fields& f) override {
-    SoundData::Describe(f);
-    f(NAMED(m_AlsoPlayOriginalSound))(NAMED(m_DataList));
-  }
+  void Describe(Fields&) override;
 
 private:
   bool m_AlsoPlayOriginalSound = false;
@@ -44,10 +41,7 @@ private:
 
 class LoopingSoundData : public SoundData {
 public:
-  void Describe(Fields& f) override {
-    SoundData::Describe(f);
-    f(NAMED(m_IsLooping));
-  }
+  void Describe(Fields&) override;
 
 protected:
   void SetValues(AudioSource& target) override {

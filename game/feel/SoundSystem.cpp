@@ -6,6 +6,8 @@
 
 namespace game {
 
+void AudioSourceHandler::Describe(Fields& fields) { fields(NAMED(m_Source)); }
+
 void AudioSourceHandler::ReleaseAfterPlay(Ref<SoundSystem> system, std::function<void()> onComplete) {
   m_releasing.Stop();
   m_releasing = Start(*this, WaitForEnd(std::move(system), std::move(onComplete)));
@@ -47,6 +49,8 @@ void SoundSystem::ClearAudioSource(AudioSource& source) {
   source.mixer = nullptr;
   source.SetResource(nullptr);
 }
+
+void HoleSoundSystem::Describe(Fields& fields) { fields(NAMED(m_Mixer)); }
 
 Ref<AudioSourceHandler> HoleSoundSystem::Get(Ref<SoundData> data, bool centerOnAudioSource) {
   if (!SoundManager::IsSfxEnabled() && !data.As<LoopingSoundData>()) return {};

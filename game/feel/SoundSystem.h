@@ -19,7 +19,7 @@ public:
   void Init(Ref<AudioSource> source) { m_Source = std::move(source); }
   void ReleaseAfterPlay(Ref<SoundSystem>, std::function<void()> onComplete);  // a second call takes the first one's place
   void Stop() { m_Source->Stop(); }
-  void Describe(Fields& fields) override { fields(NAMED(m_Source)); }
+  void Describe(Fields&) override;
 
 private:
   Routine WaitForEnd(Ref<SoundSystem>, std::function<void()> onComplete);
@@ -46,7 +46,7 @@ class HoleSoundSystem : public SoundSystem {
 public:
   Ref<AudioSourceHandler> Get(Ref<SoundData>, bool centerOnAudioSource) override;
   void CheckMixerVolume();
-  void Describe(Fields& fields) override { fields(NAMED(m_Mixer)); }
+  void Describe(Fields&) override;
 
 private:
   Ref<AudioMixer> m_Mixer;

@@ -16,6 +16,8 @@ namespace game {
 
 static PerRun<Ref<TransparencyManager>> s_instance;
 
+void TransparencyManager::Describe(Fields& f) { f(NAMED(m_transparentMaterial)); }
+
 Ref<TransparencyManager> TransparencyManager::Instance() { return *s_instance; }
 
 void TransparencyManager::OnCreated() {

@@ -27,7 +27,7 @@ public:
   bool IsTransparent(const SceneObject&) const;
   void OnCreated() override;
   void OnLateFrame() override;
-  void Describe(Fields& f) override { f(NAMED(m_transparentMaterial)); }
+  void Describe(Fields&) override;
 
 private:
   struct Pane {

@@ -16,6 +16,8 @@ IntToFloatMap::IntToFloatMap(const std::string& text, const std::string& fallbac
   }
 }
 
+void IntToFloatMap::Entry::Describe(Fields& f) { f(NAMED(key))(NAMED(value)); }
+
 void IntToFloatMap::Read(const std::string& text) {
   const Json json = ParseJson(text);
   m_values.clear();
@@ -36,5 +38,7 @@ void BotsAIConfig::Describe(Fields& f) {
   f(NAMED(holeSearchCooldownMaxA))(NAMED(holeSearchCooldownMaxB))(NAMED(chaseTargetHoleTimerMinA))(NAMED(chaseTargetHoleTimerMinB));
   f(NAMED(chaseTargetHoleTimerMaxA))(NAMED(chaseTargetHoleTimerMaxB))(NAMED(dangerCheckPause));
 }
+
+void BotsConfig::Describe(Fields& f) { f(NAMED(BotsUnstuckTimeout)); }
 
 }  // namespace game

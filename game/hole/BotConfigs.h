@@ -5,7 +5,7 @@ namespace game {
 
 struct BotsConfig : RemoteConfig {
   float BotsUnstuckTimeout = 2;  // seconds that a rival waits at what it can't eat
-  void Describe(Fields& f) override { f(NAMED(BotsUnstuckTimeout)); }
+  void Describe(Fields&) override;
 };
 
 // Steps: each value holds up to its key, the last one beyond.
@@ -19,7 +19,7 @@ private:
   struct Entry {
     int key = 0;
     float value = 0;
-    void Describe(Fields& f) { f(NAMED(key))(NAMED(value)); }
+    void Describe(Fields&);
   };
   void Read(const std::string& text);
   std::vector<Entry> m_values;

@@ -8,6 +8,7 @@
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/hole/BotConfigs.h"
+#include "game/hole/FallingObject.h"
 #include "game/hole/FallingObjectBehaviour.h"
 #include "game/hole/HoleConfigs.h"
 #include "game/hole/HolePhysicsRevampConfig.h"

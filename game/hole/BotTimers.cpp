@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/scene/PerRun.h"
+#include "game/hole/FallingObject.h"
 #include "game/hole/FallingObjectBehaviour.h"
 #include "game/match/GameSessionService.h"
 

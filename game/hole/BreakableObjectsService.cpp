@@ -74,4 +74,10 @@ Task<> BreakableObjectsService::InitializeBreakables(BreakableObjectsConfig conf
   }
 }
 
+void BreakableObjectsRemoteConfig::Describe(Fields& f) { f(NAMED(Enabled))(NAMED(ConfigName)); }
+
+void BreakableObjectsConfigList::Describe(Fields& f) { f(NAMED(m_breakablePrefabEntries))(NAMED(m_configs)); }
+
+void BreakableObjectsConfigList::BreakablePrefabEntry::Describe(Fields& f) { f(NAMED(OriginalPrefab))(NAMED(ShatteredReplacement)); }
+
 }  // namespace game

@@ -14,18 +14,18 @@ class Hole;
 struct BreakableObjectsRemoteConfig : RemoteConfig {
   bool Enabled = false;
   std::string ConfigName = "Default";
-  void Describe(Fields& f) override { f(NAMED(Enabled))(NAMED(ConfigName)); }
+  void Describe(Fields&) override;
 };
 
 class BreakableObjectsConfigList : public Asset {
 public:
   struct BreakablePrefabEntry {
     Ref<SceneObject> OriginalPrefab, ShatteredReplacement;  // the whole thing, and a stack of its pieces
-    void Describe(Fields& f) { f(NAMED(OriginalPrefab))(NAMED(ShatteredReplacement)); }
+    void Describe(Fields&);
   };
   std::vector<BreakablePrefabEntry> m_breakablePrefabEntries;
   OrderedMap<std::string, BreakableObjectsConfig> m_configs;
-  void Describe(Fields& f) override { f(NAMED(m_breakablePrefabEntries))(NAMED(m_configs)); }
+  void Describe(Fields&) override;
 };
 
 // Makes the map's fragile things breakable. Their pieces are made beforehand, a few in each frame.

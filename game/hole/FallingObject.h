@@ -5,10 +5,10 @@
 #include "engine/physics/RigidBody.h"
 #include "engine/scene/Calls.h"
 #include "engine/scene/SceneObject.h"
-#include "game/core/IService.h"
 #include "game/hole/UniqueObject.h"
 
 namespace game {
+using namespace engine;
 
 class Breakable;
 class FallingObjectBehaviour;

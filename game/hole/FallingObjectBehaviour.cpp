@@ -5,6 +5,7 @@
 #include "engine/scene/PerRun.h"
 #include "game/core/EditorConstants.h"
 #include "game/core/LogChannels.h"
+#include "game/hole/FallingObject.h"
 #include "game/hole/Hole.h"
 #include "game/match/BaseGameManager.h"
 

@@ -1,10 +1,15 @@
 #pragma once
+#include "engine/base/Event.h"
+#include "engine/base/Task.h"
+#include "engine/base/Token.h"
 #include "engine/physics/Collider.h"
-#include "game/hole/FallingObject.h"
 
 namespace game {
+using namespace engine;
 
 class BaseGameManager;
+class FallingObject;
+class Hole;
 
 // Carries out the capture of one falling object: whose it is, that it is counted once, and what becomes of it.
 class FallingObjectBehaviour : public Component {

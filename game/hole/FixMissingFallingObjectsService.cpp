@@ -4,6 +4,7 @@
 
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
+#include "game/core/SignalService.h"
 #include "game/core/Signals.h"
 #include "game/hole/FallingObjectBehaviour.h"
 #include "game/levels/LevelGoalData.h"

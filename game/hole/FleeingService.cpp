@@ -165,4 +165,8 @@ Task<> FleeingService::Drop(Ref<FallingObject> person, Token token) {
   if (!co_await Quietly(Delay(m_config->m_effectLifetime, Clock::Scaled, token))) Destroy(splash);
 }
 
+void FleeingRemoteConfig::Describe(Fields& f) { f(NAMED(Enabled)); }
+
+void FleeingReaction::Describe(Fields& f) { f(NAMED(m_animation))(NAMED(m_runSpeed)); }
+
 }  // namespace game

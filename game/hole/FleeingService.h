@@ -8,13 +8,13 @@ namespace game {
 
 struct FleeingRemoteConfig : RemoteConfig {
   bool Enabled = true;
-  void Describe(Fields& f) override { f(NAMED(Enabled)); }
+  void Describe(Fields&) override;
 };
 
 struct FleeingReaction {
   MoveAnimation m_animation;
   float m_runSpeed = 5;
-  void Describe(Fields& f) { f(NAMED(m_animation))(NAMED(m_runSpeed)); }
+  void Describe(Fields&);
 };
 
 class FleeingConfig : public Asset {

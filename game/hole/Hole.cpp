@@ -8,6 +8,7 @@
 #include "game/app/GameData.h"
 #include "game/core/EditorConstants.h"
 #include "game/core/ServiceLocator.h"
+#include "game/core/SignalService.h"
 #include "game/core/Signals.h"
 #include "game/economy/SkinParameters.h"
 #include "game/feel/HapticFeedback.h"

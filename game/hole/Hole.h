@@ -3,7 +3,6 @@
 #include "engine/physics/RigidBody.h"
 #include "engine/scene/SceneObject.h"
 #include "game/app/PlayerProfile.h"
-#include "game/core/IService.h"
 
 namespace game {
 

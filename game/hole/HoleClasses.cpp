@@ -47,7 +47,6 @@ void RegisterHole() {
   Register<HoleAppearance>("HoleAppearance");
   Register<HighlightTrigger>("HighlightTrigger");
   Register<HoleCore>("HoleCore");
-  Register<KillsVisualsSettings>("KillsVisualsSettings");
   Register<HoleCrown>("HoleCrown");
   Register<HoleGeometrySelector>("HoleGeometrySelector");
   Register<HoleDefaultSkinVisualMutation>("HoleDefaultSkinVisualMutation");

@@ -20,9 +20,7 @@ struct HoleGrowthConfig : RemoteConfig {
   static std::vector<int> DefaultTable() {
     return {0, 10, 20, 40, 50, 55, 60, 65, 70, 75, 80, 85, 90, 100, 110, 120, 150, 200, 220, 240, -1, -1};
   }
-  void Describe(Fields& f) override {
-    f(NAMED(Active))(NAMED(FTUE))(NAMED(Normal))(NAMED(Hard))(NAMED(VeryHard))(NAMED(ObjectSizeToPoints))(NAMED(BotSizeToPoints));
-  }
+  void Describe(Fields&) override;
 };
 
 struct GamePlayConfig : RemoteConfig {
@@ -36,12 +34,7 @@ struct GamePlayConfig : RemoteConfig {
   int highlightMaxLevelDiff = 9;
   float highlightMaxThickness = 5, highlightMinThickness = 3;
   bool MapsWithStacks = false, OutOfBoundsMechanic = true, ApplySlowTimeWhenFrameRateDropsFix = false;
-  void Describe(Fields& f) override {
-    f(NAMED(defaultMaterialDynamicFriction))(NAMED(defaultMaterialStaticFriction))(NAMED(HoleSpeedActive))(NAMED(HoleSpeedMin));
-    f(NAMED(HoleSpeedMax))(NAMED(HoleSizeActive))(NAMED(HoleSizeMin))(NAMED(HoleSizeMax))(NAMED(highlightObjects));
-    f(NAMED(highlightObjectsAreaMin))(NAMED(highlightObjectsAreaMax))(NAMED(highlightMaxLevelDiff))(NAMED(highlightMaxThickness));
-    f(NAMED(highlightMinThickness))(NAMED(MapsWithStacks))(NAMED(OutOfBoundsMechanic))(NAMED(ApplySlowTimeWhenFrameRateDropsFix));
-  }
+  void Describe(Fields&) override;
 };
 
 struct GeneralConfig : RemoteConfig {  // only whether there are achievements is read from remote
@@ -53,7 +46,7 @@ struct GeneralConfig : RemoteConfig {  // only whether there are achievements is
   bool IsAchievementsEnabled = false, IsNotificationsEnabled = false;
   int EndOfLevelStatsFirstTimeAppearance = 8;
   bool IsBellyEnabled = true, IsOfflineEarningsEnabled = false, IsFarmToOfficeEnabled = false;
-  void Describe(Fields& f) override { f(NAMED(IsAchievementsEnabled)); }
+  void Describe(Fields&) override;
 };
 
 struct KelmhouseConfig : RemoteConfig {
@@ -61,10 +54,7 @@ struct KelmhouseConfig : RemoteConfig {
   int GameDuration = 120;  // seconds
   std::string XPConfig = "Default", HoleConfig = "Default";
   bool ShowNewIAPs = false, CurrencyBar = false, GameplayHalfTime = false;
-  void Describe(Fields& f) override {
-    f(NAMED(OnboardingLevel))(NAMED(ShowVideoTutorial))(NAMED(GameDuration))(NAMED(XPConfig))(NAMED(HoleConfig));
-    f(NAMED(ShowNewIAPs))(NAMED(CurrencyBar))(NAMED(GameplayHalfTime));
-  }
+  void Describe(Fields&) override;
 };
 
 enum class HumanCharacterAnimationTypes { PreviousModels, NewModelsWithAnimators, NewModelsWithBoneTextureAnimations };
@@ -80,21 +70,18 @@ struct GameplayArtStyleConfig : RemoteConfig {
   HoleSilhouette CurrentHoleSilhouette{};
   LODABTestLevelType CityMapLOD{};
   bool HoleVisualsRevampV241 = false;
-  void Describe(Fields& f) override {
-    f(NAMED(HumanCharacterAnimationTypes))(NAMED(HoleVisualsRevampV234))(NAMED(DefaultHoleVariantV234))(NAMED(CameraCollisionTransparency));
-    f(NAMED(CurrentHoleSilhouette))(NAMED(CityMapLOD))(NAMED(HoleVisualsRevampV241));
-  }
+  void Describe(Fields&) override;
 };
 
 struct PhysicsInterpolationConfig : RemoteConfig {
   bool Enabled = false;  // falling objects are drawn between the steps
-  void Describe(Fields& f) override { f(NAMED(Enabled)); }
+  void Describe(Fields&) override;
 };
 
 struct FallingObjectPointOverrideConfig : RemoteConfig {
   bool Enabled = false;
   int CityWallValue = 0;
-  void Describe(Fields& f) override { f(NAMED(Enabled))(NAMED(CityWallValue)); }
+  void Describe(Fields&) override;
 };
 
 }  // namespace game

@@ -60,4 +60,6 @@ void HoleJoystickControllerPhysicsBased::OnPhysicsStep() {
   HapticFeedback::OnMovement();
 }
 
+void HoleController::Describe(Fields& f) { f(NAMED(CanMove)); }
+
 }  // namespace game

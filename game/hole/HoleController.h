@@ -19,7 +19,7 @@ public:
   void StartMoving() { CanMove = true; }
   void StopMoving() { CanMove = false; }
   void OnCreated() override { m_hole = Get<Hole>(); }
-  void Describe(Fields& f) override { f(NAMED(CanMove)); }
+  void Describe(Fields&) override;
 
 protected:
   Ref<Hole> m_hole;

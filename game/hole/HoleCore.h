@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/physics/TriggerListener.h"
-#include "engine/scene/Asset.h"
 #include "engine/scene/SceneObject.h"
 
 namespace game {
@@ -20,12 +19,6 @@ private:
   Ref<Hole> LivingHoleOf(const Collider& other) const;  // none: that is no other hole's core, or one of them is dead
   void Notify(const Collider& other, bool enter);
   Ref<Hole> m_hole;
-};
-
-class KillsVisualsSettings : public Asset {
-public:
-  std::vector<std::string> KillsKeys;  // texts that praise a kill
-  void Describe(Fields& f) override { f(NAMED(KillsKeys)); }
 };
 
 }  // namespace game

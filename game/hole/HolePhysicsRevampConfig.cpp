@@ -10,4 +10,8 @@ void HolePhysicsRevampConfig::Describe(Fields& f) {
   f(NAMED(CountFallingObjectAsEatWorldThresholdY));
 }
 
+void FallingObjectsOverridesConfig::Describe(Fields& f) { f(NAMED(m_fallingObjectsOverridesDict)); }
+
+void FallingObjectsOverridesConfig::Overrides::Describe(Fields& f) { f(NAMED(Mass))(NAMED(AngularDrag))(NAMED(Drag)); }
+
 }  // namespace game

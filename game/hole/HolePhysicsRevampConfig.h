@@ -10,10 +10,10 @@ class FallingObjectsOverridesConfig : public Asset {
 public:
   struct Overrides {
     float Mass = 1, AngularDrag = 0.05f, Drag = 0;
-    void Describe(Fields& f) { f(NAMED(Mass))(NAMED(AngularDrag))(NAMED(Drag)); }
+    void Describe(Fields&);
   };
   OrderedMap<int, Overrides> m_fallingObjectsOverridesDict;
-  void Describe(Fields& f) override { f(NAMED(m_fallingObjectsOverridesDict)); }
+  void Describe(Fields&) override;
 };
 
 // The physics of all holes. Remote values are written into it for the rest of the run.

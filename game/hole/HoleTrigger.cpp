@@ -4,6 +4,7 @@
 #include "game/core/LogChannels.h"
 #include "game/core/SceneObjectExtensions.h"
 #include "game/core/ServiceLocator.h"
+#include "game/hole/FallingObject.h"
 #include "game/hole/Hole.h"
 #include "game/hole/HolePhysicsRevampConfig.h"
 #include "game/match/GameConfigsService.h"

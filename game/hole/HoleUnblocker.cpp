@@ -6,6 +6,7 @@
 #include "engine/device/Input.h"
 #include "game/app/ABTestLoader.h"
 #include "game/core/ServiceLocator.h"
+#include "game/core/SignalService.h"
 #include "game/core/Signals.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/feel/SoundManager.h"
@@ -222,5 +223,11 @@ void HoleUnblockerConfig::Describe(Fields& f) {
   f(NAMED(m_spitAnglePower))(NAMED(m_spitSizeChange))(NAMED(m_spitSizeChangeDuration))(NAMED(m_forceEatEnabled))(NAMED(m_minimumYDepth));
   f(NAMED(m_forceEatDelay))(NAMED(m_forceShrinkSpeed));
 }
+
+void UnblockerConfig::Describe(Fields& f) {
+  f(NAMED(Enabled))(NAMED(ConfigName))(NAMED(TrackAnalytics))(NAMED(AnalyticsStuckTimeThreshold));
+}
+
+void HoleUnblockerConfigList::Describe(Fields& f) { f(NAMED(m_configs)); }
 
 }  // namespace game

@@ -13,7 +13,7 @@ struct UnblockerConfig : RemoteConfig {
   std::string ConfigName = "Control";  // in the list below
   bool TrackAnalytics = false;
   float AnalyticsStuckTimeThreshold = 3;  // seconds
-  void Describe(Fields& f) override { f(NAMED(Enabled))(NAMED(ConfigName))(NAMED(TrackAnalytics))(NAMED(AnalyticsStuckTimeThreshold)); }
+  void Describe(Fields&) override;
 };
 
 class HoleUnblockerConfig : public Asset {
@@ -40,7 +40,7 @@ public:
 class HoleUnblockerConfigList : public Asset {
 public:
   SerializableDictionary<std::string, Ref<HoleUnblockerConfig>> m_configs;
-  void Describe(Fields& f) override { f(NAMED(m_configs)); }
+  void Describe(Fields&) override;
 };
 
 // Frees what is wedged in the player's hole: bounces it, then throws it out; what lies deep below is made to vanish.

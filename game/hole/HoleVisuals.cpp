@@ -9,6 +9,10 @@ namespace game {
 
 static Ptr<GameplayArtStyleConfig> Style() { return ABTestLoader::GetRemoteConfig<GameplayArtStyleConfig>(); }
 
+void HoleGeometrySelector::Describe(Fields& f) { f(NAMED(m_holeGeometryMeshesByID))(NAMED(m_capMeshFilter))(NAMED(m_tubeMeshFilter)); }
+
+void HoleGeometrySelector::HoleGeometryMeshes::Describe(Fields& f) { f(NAMED(CapMesh))(NAMED(TubeMesh)); }
+
 void HoleGeometrySelector::OnStarted() { UpdateMeshFilters(Style()->DefaultHoleVariantV234); }
 
 void HoleGeometrySelector::UpdateMeshFilters(DefaultHoleVariant variant) {
@@ -36,6 +40,8 @@ void HoleDefaultSkinVisualMutation::Describe(Fields& f) {
   f(NAMED(m_holeTubeMesh))(NAMED(m_capMeshRenderer))(NAMED(m_tubeMeshRenderer));
 }
 
+void HoleXrayManager::Describe(Fields& f) { f(NAMED(m_XrayCircleStrong))(NAMED(m_XrayCircleSubtle)); }
+
 void HoleXrayManager::OnCreated() {
   if (!m_XrayCircleStrong || !m_XrayCircleSubtle) return;
   m_XrayCircleSubtle->SetActive(Style()->CurrentHoleSilhouette == HoleSilhouette::Subtle);
@@ -55,7 +61,11 @@ void HoleVFXLookAtMainCamera::OnFrame() {
   if (m_camera) TurnTo(*transform, m_camera->Position());
 }
 
+void HoleVFXMoreTimeText::Describe(Fields& f) { f(NAMED(m_text)); }
+
 void HoleVFXMoreTimeText::OnCreated() { m_text->text = Format("+{0}s", PowerUpMoreTime::GetExtraTimeDurationSeconds()); }
+
+void SkullEye::Describe(Fields& f) { f(NAMED(_head))(NAMED(_eyes))(NAMED(_lineRenderers)); }
 
 void SkullEye::Enable(Ref<Transform> target) {
   _target = target;
@@ -85,5 +95,7 @@ void SkullEye::OnLateFrame() {
   for (size_t i = 0; i < std::min(_eyes.size(), _lineRenderers.size()); ++i)
     _lineRenderers[i]->points = {_eyes[i]->transform->Position(), seen};
 }
+
+void HoleOutline::Describe(Fields& f) { f(NAMED(spriteRenderer)); }
 
 }  // namespace game

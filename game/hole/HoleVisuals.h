@@ -15,12 +15,12 @@ class HoleGeometrySelector : public Component {
 public:
   struct HoleGeometryMeshes {
     Ref<Mesh> CapMesh, TubeMesh;
-    void Describe(Fields& f) { f(NAMED(CapMesh))(NAMED(TubeMesh)); }
+    void Describe(Fields&);
   };
   void UpdateMeshFilters(DefaultHoleVariant variant);  // one that it doesn't know changes nothing
   void DebugNextGeometry();
   void OnStarted() override;
-  void Describe(Fields& f) override { f(NAMED(m_holeGeometryMeshesByID))(NAMED(m_capMeshFilter))(NAMED(m_tubeMeshFilter)); }
+  void Describe(Fields&) override;
 
 private:
   SerializableDictionary<DefaultHoleVariant, HoleGeometryMeshes> m_holeGeometryMeshesByID;
@@ -46,7 +46,7 @@ private:
 class HoleXrayManager : public Component {
 public:
   void OnCreated() override;
-  void Describe(Fields& f) override { f(NAMED(m_XrayCircleStrong))(NAMED(m_XrayCircleSubtle)); }
+  void Describe(Fields&) override;
 
 private:
   Ref<SceneObject> m_XrayCircleStrong, m_XrayCircleSubtle;
@@ -56,7 +56,7 @@ private:
 class HoleOutline : public Component {
 public:
   void SetSprite(Ref<Sprite> sprite) { spriteRenderer->sprite = sprite; }
-  void Describe(Fields& f) override { f(NAMED(spriteRenderer)); }
+  void Describe(Fields&) override;
 
 private:
   Ref<SpriteRenderer> spriteRenderer;
@@ -76,7 +76,7 @@ private:
 class HoleVFXMoreTimeText : public Component {
 public:
   void OnCreated() override;
-  void Describe(Fields& f) override { f(NAMED(m_text)); }
+  void Describe(Fields&) override;
 
 private:
   Ref<Text> m_text;
@@ -89,7 +89,7 @@ public:
   void Disable();
   void OnCreated() override { Disable(); }
   void OnLateFrame() override;
-  void Describe(Fields& f) override { f(NAMED(_head))(NAMED(_eyes))(NAMED(_lineRenderers)); }
+  void Describe(Fields&) override;
 
 private:
   Routine Reveal();

@@ -5,6 +5,7 @@
 #include "engine/physics/Physics.h"
 #include "game/core/EditorConstants.h"
 #include "game/core/LogChannels.h"
+#include "game/core/SignalService.h"
 #include "game/hole/Hole.h"
 #include "game/match/GameSessionService.h"
 

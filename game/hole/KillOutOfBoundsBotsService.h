@@ -6,6 +6,7 @@
 
 namespace game {
 
+class SignalService;
 class GameSessionService;
 class Hole;
 

@@ -26,6 +26,8 @@ void MovablePhysicsSettings::Describe(Fields& f) {
   f(NAMED(m_alignmentBackward))(NAMED(m_alignmentForward))(NAMED(m_raycastDistance))(NAMED(m_checkBlockedDelay));
 }
 
+void MovableAnimation::Describe(Fields& f) { f(NAMED(fallingAnimations)); }
+
 void MovableAnimation::OnCreated() {
   Ptr<GameConfigsService> configs;
   Ref<PhysicsMaterial> material;
@@ -244,6 +246,8 @@ bool MovableAnimation::HasOverlappingVehicle(Vec3 position) const {
 
 // ---- What it does
 
+void MovableRandomIdle::Describe(Fields& f) { f(NAMED(idleAnimations)); }
+
 void MovableRandomIdle::OnStarted() {
   const Ref<MovableAnimation> animation = Get<MovableAnimation>();
   if (idleAnimations.empty() || Get<SplineFollower>()) return;  // who has a path walks
@@ -252,6 +256,12 @@ void MovableRandomIdle::OnStarted() {
   else
     Log::Write(LogType::Warning,
                "No Animator or MovableAnimation found on " + object->name + " or its children to set the random idle animation.");
+}
+
+void MovableRandomWalk::Describe(Fields& f) { f(NAMED(walkAnimations))(NAMED(minXOffset))(NAMED(maxXOffset)); }
+
+void MovableRandomWalk::WalkAnimation::Describe(Fields& f) {
+  f(NAMED(animation))(NAMED(minSpeed))(NAMED(maxSpeed))(NAMED(canBeNegativeSpeed));
 }
 
 void MovableRandomWalk::OnStarted() {
@@ -275,5 +285,7 @@ void MovableRandomWalk::SetRandomWalk() {
   if (const Ref<MovableAnimation> animation = Get<MovableAnimation>()) animation->SetAnimation(walk.animation, speed);
   _isWalking = true;
 }
+
+void MoveAnimation::Describe(Fields& f) { f(NAMED(move))(NAMED(rate)); }
 
 }  // namespace game

@@ -27,7 +27,7 @@ public:
 struct MoveAnimation {
   std::string move;
   float rate = 1;  // of moves that lead nowhere; steps follow the speed
-  void Describe(Fields& f) { f(NAMED(move))(NAMED(rate)); }
+  void Describe(Fields&);
 };
 
 // Ties a person, an animal or a vehicle to its path until a hole takes it, and shows what it does.
@@ -44,7 +44,7 @@ public:
   void OnCreated() override;
   void OnEnabled() override;
   void OnDisabled() override;
-  void Describe(Fields& f) override { f(NAMED(fallingAnimations)); }
+  void Describe(Fields&) override;
 
 private:
   bool IsVehicle() const { return m_fallingObject->ObjectType == FallingObjectType::Vehicle; }
@@ -79,7 +79,7 @@ private:
 class MovableRandomIdle : public Component {
 public:
   void OnStarted() override;
-  void Describe(Fields& f) override { f(NAMED(idleAnimations)); }
+  void Describe(Fields&) override;
 
 private:
   std::vector<MoveAnimation> idleAnimations;
@@ -92,12 +92,12 @@ public:
     MoveAnimation animation;
     float minSpeed = 1, maxSpeed = 1;
     bool canBeNegativeSpeed = true;
-    void Describe(Fields& f) { f(NAMED(animation))(NAMED(minSpeed))(NAMED(maxSpeed))(NAMED(canBeNegativeSpeed)); }
+    void Describe(Fields&);
   };
   void OnStarted() override;
   void OnEnabled() override;
   void OnDisabled() override { _isWalking = false; }
-  void Describe(Fields& f) override { f(NAMED(walkAnimations))(NAMED(minXOffset))(NAMED(maxXOffset)); }
+  void Describe(Fields&) override;
 
 private:
   void SetRandomWalk();

@@ -106,6 +106,8 @@ void MovableSet::Describe(Fields& f) {
 
 // ---- All of them
 
+void MovableManager::Describe(Fields& f) { f(NAMED(movableSets)); }
+
 void MovableManager::OnCreated() {
   ServiceLocator::TryGetSceneService(m_gameSessionService);
   const Ptr<LevelsService> levels = ServiceLocator::FindGlobal<LevelsService>();

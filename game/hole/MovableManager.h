@@ -58,7 +58,7 @@ public:
   void OnCreated() override;
   void OnStarted() override;
   void OnFrame() override;
-  void Describe(Fields& f) override { f(NAMED(movableSets)); }
+  void Describe(Fields&) override;
 
 private:
   void Prespawn();

@@ -16,6 +16,8 @@ void MovableSplineAdapter::SetSpeed(float speed) {
   _splineController->speed = std::abs(speed);
 }
 
+void MovablesTrailHandler::Describe(Fields& f) { f(NAMED(m_trailRenderer)); }
+
 void MovablesTrailHandler::ResetTrail() {
   m_trailRenderer->emitting = false;
   m_cts.Renew({Lifetime()});

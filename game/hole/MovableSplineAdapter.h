@@ -30,7 +30,7 @@ class MovablesTrailHandler : public Component {
 public:
   static constexpr int TrailEnableDelayMs = 100;
   void ResetTrail();
-  void Describe(Fields& f) override { f(NAMED(m_trailRenderer)); }
+  void Describe(Fields&) override;
 
 private:
   Task<> EmitLater(Token);

@@ -8,6 +8,8 @@
 
 namespace game {
 
+void PickablePowerup::Describe(Fields& f) { f(NAMED(m_visualsContent)); }
+
 void PickablePowerup::Initialize(PowerUpType powerUpType, Ref<SceneObject> visuals) {
   m_powerUpType = powerUpType;
   if (visuals) Instantiate(visuals, {.parent = m_visualsContent});

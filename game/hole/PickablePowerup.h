@@ -11,7 +11,7 @@ class Hole;
 class PickablePowerup : public Component {
 public:
   void Initialize(PowerUpType, Ref<SceneObject> visuals);
-  void Describe(Fields& f) override { f(NAMED(m_visualsContent)); }
+  void Describe(Fields&) override;
 
 private:
   void OnDestroyed() override;

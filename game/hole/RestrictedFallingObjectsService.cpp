@@ -45,4 +45,8 @@ void RestrictedFallingObjectsService::OnHoleSizeChanged(float size) {
   }
 }
 
+void RestrictedFallingObjectsConfig::Describe(Fields& f) { f(NAMED(m_rules)); }
+
+void RestrictedFallingObjectsConfig::Rule::Describe(Fields& f) { f(NAMED(requiredHoleLevel))(NAMED(objectSize))(NAMED(ruleType)); }
+
 }  // namespace game

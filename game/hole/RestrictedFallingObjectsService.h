@@ -14,10 +14,10 @@ public:
   struct Rule {
     int requiredHoleLevel = 1, objectSize = 0;  // for all up to that size
     RuleType ruleType = RuleType::StopSpawn;
-    void Describe(Fields& f) { f(NAMED(requiredHoleLevel))(NAMED(objectSize))(NAMED(ruleType)); }
+    void Describe(Fields&);
   };
   std::vector<Rule> m_rules;
-  void Describe(Fields& f) override { f(NAMED(m_rules)); }
+  void Describe(Fields&) override;
 };
 
 class RestrictedFallingObjectsService : public Object, public IFallinbObjectsRestrictionsService {

@@ -48,6 +48,8 @@ Ref<SceneObject> DioramaService::GetDioramaPrefabForMap(const MapParameters& map
   return {};
 }
 
+void DioramaPreviewer::Describe(Fields& f) { f(NAMED(m_container))(NAMED(m_animator)); }
+
 Ref<SceneObject> DioramaPreviewer::InstantiateDioramaPreview(const Ref<MapParameters>& map, MapPreviewType type) {
   const auto service = ServiceLocator::FindGlobal<DioramaService>();
   const Ref<SceneObject> model = service && map ? service->GetDioramaPrefabForMap(*map, type) : Ref<SceneObject>();
@@ -63,5 +65,7 @@ Ref<SceneObject> DioramaPreviewer::InstantiateDioramaPreview(const Ref<MapParame
 
 void DioramaPreviewer::Show() { m_animator ? m_animator->Show() : object->SetActive(true); }
 void DioramaPreviewer::Hide() { m_animator ? m_animator->Hide() : object->SetActive(false); }
+
+void DioramaVisualsSettings::Describe(Fields& f) { f(NAMED(Settings)); }
 
 }  // namespace game

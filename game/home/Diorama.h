@@ -27,7 +27,7 @@ private:
 class DioramaVisualsSettings : public Asset {
 public:
   SerializableDictionary<DioramaViewContext, Ref<DioramaServiceSettings>> Settings;
-  void Describe(Fields& f) override { f(NAMED(Settings)); }
+  void Describe(Fields&) override;
 };
 
 class DioramaService : public Object, public virtual IService {
@@ -48,7 +48,7 @@ class DioramaPreviewer : public Component {
 public:
   Ref<SceneObject> InstantiateDioramaPreview(const Ref<MapParameters>&, MapPreviewType);  // none: the present one stays
   void Show(), Hide();
-  void Describe(Fields& f) override { f(NAMED(m_container))(NAMED(m_animator)); }
+  void Describe(Fields&) override;
 
 private:
   Ref<Transform> m_container;

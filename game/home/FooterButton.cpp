@@ -113,6 +113,8 @@ Task<> FooterButton::RingBadge() {
 // ---- Where they lead
 
 void HomeFooterButton::OnSelect(int) { ServiceLocator::Global()->Get<UIService>()->OpenScreen<HomeScreen>(UILayer::Default); }
+void SkinsFooterButton::Describe(Fields& f) { f(NAMED(_iconV2)); }
+
 void SkinsFooterButton::OnSelect(int) { ServiceLocator::Global()->Get<UIService>()->OpenScreen<SkinsScreen>(UILayer::Default); }
 
 void SkinsFooterButton::OnEnabled() { NotificationListener::Subscribe("character_selected", {this, &SkinsFooterButton::ShowSkin}); }
@@ -166,6 +168,8 @@ void ClosedFooterButton::Hide() {
 }
 
 // ---- How they look
+
+void FooterButtonStyle::Describe(Fields& f) { f(NAMED(_items))(NAMED(_animatedItems)); }
 
 void FooterButtonStyle::Initialize(bool isActive) {
   for (const Ref<SceneObject>& item : _items)

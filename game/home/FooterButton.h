@@ -74,7 +74,7 @@ class SkinsFooterButton : public FooterButtonStrategy {  // its picture is the h
 public:
   FooterButtonType Type() const override { return FooterButtonType::Characters; }
   void OnSelect(int direction) override;
-  void Describe(Fields& f) override { f(NAMED(_iconV2)); }
+  void Describe(Fields&) override;
 
 private:
   void OnStarted() override { ShowSkin(true); }
@@ -123,7 +123,7 @@ public:
   static constexpr float EnableAnimSpeed = 0.4f, DisableAnimSpeed = 0.08f;  // seconds
   virtual void Initialize(bool isActive);
   virtual void Enable(), Disable();
-  void Describe(Fields& f) override { f(NAMED(_items))(NAMED(_animatedItems)); }
+  void Describe(Fields&) override;
 
 private:
   void StretchTo(float width, float seconds, bool fromNothing);

@@ -10,6 +10,7 @@
 #include "game/economy/CurrencyBar.h"
 #include "game/hole/HoleConfigs.h"
 #include "game/levels/LevelsService.h"
+#include "game/ui/UiConfigs.h"
 
 namespace game {
 

@@ -2,10 +2,10 @@
 #include <map>
 
 #include "game/home/FooterButton.h"
-#include "game/ui/UiConfigs.h"
 
 namespace game {
 
+struct FooterHudConfig;
 class LevelsService;
 enum class GameStateLegacy;
 class GameStateController;

@@ -22,6 +22,8 @@ static bool Exists(GameMode mode) {  // an unknown one gives the usual match
   return found && found->Mode() == mode;
 }
 
+void GameModesHubConfig::Describe(Fields& f) { f(NAMED(Active))(NAMED(FirstLevel)); }
+
 bool GameModesHubConfig::ShouldShow() {
   const auto config = ABTestLoader::GetRemoteConfig<GameModesHubConfig>();
   const auto levels = ServiceLocator::FindGlobal<LevelsService>();
@@ -31,6 +33,8 @@ bool GameModesHubConfig::ShouldShow() {
 }
 
 // ---- A mode
+
+void GameModePill::Describe(Fields& f) { f(NAMED(m_titleText))(NAMED(m_descriptionText))(NAMED(m_playButton)); }
 
 void GameModePill::InitForMode(GameMode mode) {
   m_mode = mode;
@@ -102,6 +106,8 @@ void GameModesHubPopup::LaunchGameMode(GameMode mode) {
 }
 
 // ---- A plain button to it
+
+void GameModesHubButtonController::Describe(Fields& f) { f(NAMED(m_buttonRoot))(NAMED(m_button)); }
 
 void GameModesHubButtonController::OnEnabled() {
   const bool isShown = GameModesHubConfig::ShouldShow();

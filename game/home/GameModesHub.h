@@ -13,7 +13,7 @@ struct GameModesHubConfig : RemoteConfig {
   bool Active = false;
   int FirstLevel = 1;  // past the first-time levels
   static bool ShouldShow();
-  void Describe(Fields& f) override { f(NAMED(Active))(NAMED(FirstLevel)); }
+  void Describe(Fields&) override;
 };
 
 // Another kind of match, for a video or a ticket.
@@ -21,7 +21,7 @@ class GameModePill : public UIComponent {
 public:
   Event<GameMode> PlayRequested;
   void InitForMode(GameMode);
-  void Describe(Fields& f) override { f(NAMED(m_titleText))(NAMED(m_descriptionText))(NAMED(m_playButton)); }
+  void Describe(Fields&) override;
 
 private:
   void OnEnabled() override;
@@ -48,7 +48,7 @@ private:
 
 class GameModesHubButtonController : public UIComponent {
 public:
-  void Describe(Fields& f) override { f(NAMED(m_buttonRoot))(NAMED(m_button)); }
+  void Describe(Fields&) override;
 
 private:
   void OnEnabled() override;

@@ -19,6 +19,7 @@
 #include "game/home/SettingsPopup.h"
 #include "game/home/SurveyPopup.h"
 #include "game/ui/UIAnimator.h"
+#include "game/ui/UiConfigs.h"
 
 namespace game {
 

@@ -9,10 +9,7 @@ struct SagaMapConfig : RemoteConfig {  // the row of levels on the home screen
   bool Active = true;
   SagaMapLayout Layout = SagaMapLayout::HorizontalFixed;
   bool ShowMapPreview = true, EnableSkinRewards = false, ShowNewMaps = false, ShowNewPlayerAttackAndFruitDioramas = false;
-  void Describe(Fields& f) override {
-    f(NAMED(Active))(NAMED(Layout))(NAMED(ShowMapPreview))(NAMED(EnableSkinRewards))(NAMED(ShowNewMaps));
-    f(NAMED(ShowNewPlayerAttackAndFruitDioramas));
-  }
+  void Describe(Fields&) override;
 };
 
 struct HomeScreenConfig : RemoteConfig {
@@ -24,10 +21,7 @@ struct HomeScreenConfig : RemoteConfig {
     if (!EnableFrictionReductionFeatures || highest == 0 || level < AutoOpenPregamePopupMinLevel) return false;
     return highest < 0 || level <= highest;
   }
-  void Describe(Fields& f) override {
-    f(NAMED(EnableFrictionReductionFeatures))(NAMED(MaxTriggeredPopupsPerVisit))(NAMED(AutoOpenPregamePopupMinLevel));
-    f(NAMED(AutoOpenPregamePopupMaxLevel));
-  }
+  void Describe(Fields&) override;
 };
 
 }  // namespace game

@@ -26,11 +26,12 @@
 #include "game/meta/BoostersService.h"
 #include "game/meta/LootLairService.h"
 #include "game/meta/PlayerAttackScreens.h"
-#include "game/meta/RvForSpecialMap.h"
+#include "game/meta/RvForSpecialPopups.h"
 #include "game/publisher/AdManager.h"
 #include "game/publisher/AnalyticsController.h"
 #include "game/publisher/OptimizationCustomEventTrackerWrapper.h"
 #include "game/ui/IUITransitionService.h"
+#include "game/ui/UIRoot.h"
 #include "game/ui/UIService.h"
 
 namespace game {
@@ -178,6 +179,8 @@ void HomeManager::OnChangeGameMode() {
 }
 
 void HomeManager::OnChangeSkin() { PlayerData::Instance()->SaveData(); }
+
+void HideForSeasonalThemes::Describe(Fields& f) { f(NAMED(m_seasonalThemesToHideFor)); }
 
 void HideForSeasonalThemes::OnStarted() {
   const auto theme = ABTestLoader::GetRemoteConfig<SeasonalThemeConfig>()->SeasonalTheme;

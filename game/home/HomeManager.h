@@ -33,7 +33,7 @@ private:
 // Things at home that don't go with the season.
 class HideForSeasonalThemes : public Component {
 public:
-  void Describe(Fields& f) override { f(NAMED(m_seasonalThemesToHideFor)); }
+  void Describe(Fields&) override;
 
 private:
   void OnStarted() override;

@@ -4,6 +4,8 @@
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/CurrencyBar.h"
+#include "game/ui/UIRoot.h"
+#include "game/ui/UIScreen.h"
 #include "game/ui/UIService.h"
 
 namespace game {
@@ -81,6 +83,10 @@ Ref<SceneObject> HomeUIService::AddGlobal(Ref<SceneObject> original, bool enable
 
 // ---- The canvas
 
+void HomeUICanvasContent::Describe(Fields& f) {
+  f(NAMED(m_panelsContainer))(NAMED(m_buttonsLeftContainer))(NAMED(m_buttonsRightContainer));
+}
+
 void HomeUICanvasContent::OnCreated() { ServiceLocator::GetSceneService<HomeUIService>()->SetUICanvasContent(this); }
 
 void HomeUICanvasContent::OnDestroyed() {
@@ -104,5 +110,7 @@ Ref<SceneObject> HomeUICanvasContent::InstantiateRightButton(Ref<SceneObject> or
 Ref<SceneObject> HomeUICanvasContent::InstantiateLeftButton(Ref<SceneObject> original, int order) {
   return InstantiateAt(std::move(original), m_buttonsLeftContainer, order);
 }
+
+void HomeUIServiceSettings::Describe(Fields& f) { f(NAMED(FooterPrefab)); }
 
 }  // namespace game

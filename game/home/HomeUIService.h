@@ -12,7 +12,7 @@ class UIService;
 class HomeUIServiceSettings : public Asset {
 public:
   Ref<SceneObject> FooterPrefab;
-  void Describe(Fields& f) override { f(NAMED(FooterPrefab)); }
+  void Describe(Fields&) override;
 };
 
 // A canvas on which features place what is theirs. Orders are clamped.
@@ -56,7 +56,7 @@ public:
   Ref<SceneObject> InstantiateLeftButton(Ref<SceneObject> original, int order) override;
   void OnCreated() override;
   void OnDestroyed() override;
-  void Describe(Fields& f) override { f(NAMED(m_panelsContainer))(NAMED(m_buttonsLeftContainer))(NAMED(m_buttonsRightContainer)); }
+  void Describe(Fields&) override;
 
 private:
   Ref<Transform> m_panelsContainer, m_buttonsLeftContainer, m_buttonsRightContainer;

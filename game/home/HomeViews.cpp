@@ -23,6 +23,8 @@
 
 namespace game {
 
+void StageProgressionMainMenuView::Describe(Fields& f) { f(NAMED(_stageLevelText)); }
+
 void StageProgressionMainMenuView::OnStarted() {
   const auto style = ABTestLoader::GetRemoteConfig<UIArtStyleConfig>();
   SetActive(!ABTestLoader::GetRemoteConfig<SagaMapConfig>()->Active && !style->HomeScreenV220 && !style->HomeScreenV235);
@@ -120,10 +122,16 @@ static void Shift(RawImage& image, Vec2 by) {
   image.uv.x += by.x;
   image.uv.y += by.y;
 }
+void MovingBGIcon::Describe(Fields& f) { f(NAMED(m_rawImage))(NAMED(m_speed)); }
+
 void MovingBGIcon::OnFrame() { Shift(*m_rawImage, m_speed * Time::delta); }
+void RawImageShifter::Describe(Fields& f) { f(NAMED(_image))(NAMED(_speed)); }
+
 void RawImageShifter::OnFrame() { Shift(*_image, Vec2(_speed * Time::delta)); }
 
 // ---- Things that belong to the home
+
+void ShowInHome::Describe(Fields& f) { f(NAMED(gos)); }
 
 void ShowInHome::OnCreated() { GameStateController::onGameStateChanged().Add(this, &ShowInHome::OnStateChanged); }
 void ShowInHome::OnDestroyed() { GameStateController::onGameStateChanged().RemoveAll(this); }

@@ -22,7 +22,7 @@ public:
   void SetActive(bool active) { object->SetActive(active); }
   void SetStageLevelText(std::string text) { _stageLevelText->text = std::move(text); }
   void UpdateView();
-  void Describe(Fields& f) override { f(NAMED(_stageLevelText)); }
+  void Describe(Fields&) override;
 
 private:
   void OnStarted() override;
@@ -70,7 +70,7 @@ private:
 
 class MovingBGIcon : public UIComponent {  // its picture drifts and begins anew at the edge
 public:
-  void Describe(Fields& f) override { f(NAMED(m_rawImage))(NAMED(m_speed)); }
+  void Describe(Fields&) override;
 
 private:
   void OnFrame() override;
@@ -80,7 +80,7 @@ private:
 
 class RawImageShifter : public UIComponent {  // the same, as fast to the side as up
 public:
-  void Describe(Fields& f) override { f(NAMED(_image))(NAMED(_speed)); }
+  void Describe(Fields&) override;
 
 private:
   void OnFrame() override;
@@ -90,7 +90,7 @@ private:
 
 class ShowInHome : public Component {  // these things are only there while the home is in front
 public:
-  void Describe(Fields& f) override { f(NAMED(gos)); }
+  void Describe(Fields&) override;
 
 private:
   void OnCreated() override;

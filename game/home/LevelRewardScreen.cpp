@@ -9,6 +9,7 @@
 #include "game/core/Signals.h"
 #include "game/economy/CurrenciesManager.h"
 #include "game/economy/ResourceViewFactory.h"
+#include "game/economy/Reward.h"
 #include "game/economy/RewardView.h"
 #include "game/home/HomeScreen.h"
 #include "game/hud/MatchRewardsView.h"
@@ -143,5 +144,7 @@ void GoogleSignedInPopup::Describe(Fields& f) {
   f.Operation<&GoogleSignedInPopup::QuitApp>("QuitApp");
   UIScreen::Describe(f);
 }
+
+void LevelRewardsScreenConfig::Describe(Fields& f) { f(NAMED(DoubleRewardsButtonEnabled)); }
 
 }  // namespace game

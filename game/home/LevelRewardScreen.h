@@ -6,18 +6,19 @@
 #include "game/economy/GameRewardsService.h"
 #include "game/economy/RewardsTransactionInfo.h"
 #include "game/publisher/RemoteConfig.h"
-#include "game/ui/RVButton.h"
 #include "game/ui/UIScreen.h"
 
 namespace game {
+using namespace engine;
 
+class RVButton;
 class StarResultsView;
 
 struct LevelRewardsScreenConfig : RemoteConfig {
   bool DoubleRewardsButtonEnabled = true;
   static constexpr bool DoubleRewardsUseCurrencyInsteadOfRV = false;
   static constexpr ResourceData DoubleRewardsCurrencyPrice{ResourceType::Gems, 20};
-  void Describe(Fields& f) override { f(NAMED(DoubleRewardsButtonEnabled)); }
+  void Describe(Fields&) override;
 };
 
 struct LevelRewardScreenParams : IUIScreenParams {

@@ -126,4 +126,8 @@ void NewHomeV235_SceneController::Describe(Fields& f) {
       .Operation<&NewHomeV235_SceneController::DeleteAllUnsupportedComponents>("DeleteAllUnsupportedComponents");
 }
 
+void NewHomeV235_ServiceSettings::Describe(Fields& f) {
+  f(NAMED(m_sceneAssetByBiome))(NAMED(m_fallbackSceneAsset))(NAMED(m_playerAttackSceneAsset));
+}
+
 }  // namespace game

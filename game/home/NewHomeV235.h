@@ -34,7 +34,7 @@ public:
   using SceneAssetByBiomeDictionary = SerializableDictionary<MapParameters::Biome, SceneAssetReference>;
   SceneAssetByBiomeDictionary m_sceneAssetByBiome;
   SceneAssetReference m_fallbackSceneAsset, m_playerAttackSceneAsset;
-  void Describe(Fields& f) override { f(NAMED(m_sceneAssetByBiome))(NAMED(m_fallbackSceneAsset))(NAMED(m_playerAttackSceneAsset)); }
+  void Describe(Fields&) override;
 };
 
 // Keeps a whole scene behind the home screen, chosen by the world of the next level.

@@ -32,6 +32,8 @@ void PlayerProfileUIUtils::SendAnalytic(bool firstTime, const std::string& oldNa
 
 // ---- The pictures
 
+void PlayerProfileAvatarsCellView::Describe(Fields& f) { f(NAMED(m_root))(NAMED(m_stateToggle))(NAMED(m_image))(NAMED(m_button)); }
+
 void PlayerProfileAvatarsCellView::Init(Ptr<PlayerProfileAvatarsCellData> data) {
   if (!std::exchange(m_listenersAdded, true)) m_button->clicked.Add(this, &PlayerProfileAvatarsCellView::OnButtonClicked);
   m_data = std::move(data);
@@ -49,6 +51,8 @@ void PlayerProfileAvatarsCellView::OnButtonClicked() {
   if (m_data) m_data->Select();
 }
 
+void PlayerProfileAvatarsCellLine::Describe(Fields& f) { f(NAMED(m_cellViews)); }
+
 void PlayerProfileAvatarsCellLine::Init(const Cells& cells, int startingIndex) {
   for (int i = 0; i < Columns(); ++i)
     m_cellViews[i]->Init(startingIndex + i < int(cells.size()) ? cells[startingIndex + i] : Ptr<PlayerProfileAvatarsCellData>());
@@ -57,6 +61,8 @@ void PlayerProfileAvatarsCellLine::Init(const Cells& cells, int startingIndex) {
 void PlayerProfileAvatarsCellLine::RefreshCellView() {
   for (const Ref<PlayerProfileAvatarsCellView>& view : m_cellViews) view->Refresh();
 }
+
+void PlayerProfileAvatarsScrollView::Describe(Fields& f) { f(NAMED(m_cellLinePrefab))(NAMED(m_scroller)); }
 
 void PlayerProfileAvatarsScrollView::Initialize() { m_scroller->source = this; }
 
@@ -201,6 +207,8 @@ void PlayerProfilePopup::DiscardChanges() {
 }
 
 // ---- On the home screen
+
+void PlayerProfileViewHUD::Describe(Fields& f) { f(NAMED(m_playerProfileView))(NAMED(m_button)); }
 
 void PlayerProfileViewHUD::OnCreated() {
   OnProfileChanged();

@@ -9,6 +9,7 @@
 #include "game/ui/UIStateToggle.h"
 
 namespace game {
+using namespace engine;
 
 class MainPlayerProfileService;
 class PlayerProfilesProviderService;
@@ -33,7 +34,7 @@ public:
   void Init(Ptr<PlayerProfileAvatarsCellData>);  // none: an empty place
   void Refresh();
   bool HasData() const { return bool(m_data); }
-  void Describe(Fields& f) override { f(NAMED(m_root))(NAMED(m_stateToggle))(NAMED(m_image))(NAMED(m_button)); }
+  void Describe(Fields&) override;
 
 private:
   void OnButtonClicked();
@@ -52,7 +53,7 @@ public:
   void RefreshCellView() override;
   float Size() const { return Rectangle().Size().y; }
   int Columns() const { return int(m_cellViews.size()); }
-  void Describe(Fields& f) override { f(NAMED(m_cellViews)); }
+  void Describe(Fields&) override;
 
 private:
   std::vector<Ref<PlayerProfileAvatarsCellView>> m_cellViews;
@@ -68,7 +69,7 @@ public:
   float GetCellViewSize() override { return m_cellLinePrefab->Size(); }
   Ref<ListCell> GetCellView(int dataIndex, int cellIndex) override;
   int Columns() const { return m_cellLinePrefab->Columns(); }
-  void Describe(Fields& f) override { f(NAMED(m_cellLinePrefab))(NAMED(m_scroller)); }
+  void Describe(Fields&) override;
 
 private:
   void OnAvatarSelected(PlayerProfileAvatarsCellData&);
@@ -117,7 +118,7 @@ private:
 
 class PlayerProfileViewHUD : public UIComponent {  // the player himself, to be tapped
 public:
-  void Describe(Fields& f) override { f(NAMED(m_playerProfileView))(NAMED(m_button)); }
+  void Describe(Fields&) override;
 
 private:
   void OnCreated() override;

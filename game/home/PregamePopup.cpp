@@ -72,6 +72,8 @@ void PregameBoosterUIView::OnSelected() {
   });
 }
 
+void PregameBoostersWidget::Describe(Fields& f) { f(NAMED(m_boostersParent))(NAMED(m_boosterViewTemplate)); }
+
 void PregameBoostersWidget::InitializeWithCurrentBoosters() {
   for (const auto& [type, view] : m_boosterViewsByType) view->object->SetActive(false);
   for (const BoosterType type : BoostersService::Config()->PregameBoosterTypes()) {

@@ -54,7 +54,7 @@ public:
   const std::map<BoosterType, Ref<PregameBoosterUIView>>& BoosterViewsByType() const { return m_boosterViewsByType; }
   void InitializeWithCurrentBoosters();
   Ref<PregameBoosterUIView> GetBoosterView(BoosterType) const;
-  void Describe(Fields& f) override { f(NAMED(m_boostersParent))(NAMED(m_boosterViewTemplate)); }
+  void Describe(Fields&) override;
 
 private:
   Ref<Transform> m_boostersParent;

@@ -45,6 +45,8 @@ void SagaMapPill::Apply() {
 
 // ---- The row
 
+void SagaMapController::PillPrefabs::Describe(Fields& f) { f(NAMED(Normal))(NAMED(Hard))(NAMED(VeryHard))(NAMED(Attack)); }
+
 void SagaMapController::Describe(Fields& f) {
   f(NAMED(m_layout))(NAMED(m_lockedPills))(NAMED(m_currentPills))(NAMED(m_completedPills))(NAMED(m_pillsContainer));
   f(NAMED(m_levelUnlockedAnimation))(NAMED(m_unlockNormalEffect))(NAMED(m_unlockHardEffect))(NAMED(m_unlockVeryHardEffect));
@@ -213,6 +215,8 @@ std::vector<Ref<SagaMapPill>> SagaMapController_Fixed::InstantiatePills() {
 }
 
 // ---- On the home screen
+
+void SagaMapInitializer::Describe(Fields& f) { f(NAMED(m_container))(NAMED(m_prefabsByLayout)); }
 
 bool SagaMapInitializer::TryInstantiateSagaMap(Ref<SagaMapController>& map) {
   const auto config = ABTestLoader::GetRemoteConfig<SagaMapConfig>();

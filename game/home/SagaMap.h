@@ -35,7 +35,7 @@ class SagaMapController : public UIComponent {
 public:
   struct PillPrefabs {
     Ref<SceneObject> Normal, Hard, VeryHard, Attack;
-    void Describe(Fields& f) { f(NAMED(Normal))(NAMED(Hard))(NAMED(VeryHard))(NAMED(Attack)); }
+    void Describe(Fields&);
   };
   int CurrentLevel = 0;  // from 0
   Event<> LevelUnlockedAnimationFinished;
@@ -92,7 +92,7 @@ private:
 class SagaMapInitializer : public UIComponent {
 public:
   bool TryInstantiateSagaMap(Ref<SagaMapController>&);
-  void Describe(Fields& f) override { f(NAMED(m_container))(NAMED(m_prefabsByLayout)); }
+  void Describe(Fields&) override;
 
 private:
   Ref<Transform> m_container;

@@ -181,4 +181,6 @@ void SurveyPopup::OnGoButtonClick() {
   Close();
 }
 
+void CohortedSurveysGeneralConfig::Describe(Fields& f) { f(NAMED(SurveyCooldownInDays)); }
+
 }  // namespace game

@@ -22,7 +22,7 @@ struct CohortedSurveyConfig : RemoteConfig {  // a list: one for each survey
 
 struct CohortedSurveysGeneralConfig : RemoteConfig {
   int SurveyCooldownInDays = 7;  // between two different ones
-  void Describe(Fields& f) override { f(NAMED(SurveyCooldownInDays)); }
+  void Describe(Fields&) override;
 };
 
 struct SurveyPopupScreenParams : IUIScreenParams {

@@ -5,6 +5,8 @@
 
 namespace game {
 
+void ActiveBoostersView::Describe(Fields& f) { f(NAMED(m_icons)); }
+
 void ActiveBoostersView::Refresh() {
   size_t next = 0;
   const Ptr<BoostersService> boosters = ServiceLocator::FindGlobal<BoostersService>();

@@ -9,7 +9,7 @@ class ActiveBoostersView : public Component {
 public:
   void Refresh();
   void OnCreated() override { Refresh(); }
-  void Describe(Fields& f) override { f(NAMED(m_icons)); }
+  void Describe(Fields&) override;
 
 private:
   std::vector<Ref<Image>> m_icons;  // each on a plate of its own

@@ -4,6 +4,7 @@
 #include "engine/ui/LocalizedText.h"
 #include "game/app/TimeFormattingUtils.h"
 #include "game/match/GameModeManager.h"
+#include "game/match/GameModeParameters.h"
 #include "game/ui/UIScreen.h"
 
 namespace game {

@@ -22,6 +22,10 @@ namespace game {
 
 using Offers = ContinueOfferService;
 
+void ContinueOfferScreen::VisualConfig::Describe(Fields& f) {
+  f(NAMED(RootObject))(NAMED(TitleTextKey))(NAMED(ActionTextKey))(NAMED(InfoBalloonTextKey));
+}
+
 void ContinueOfferScreen::OnInitialize() {
   m_continueOfferService = ServiceLocator::Global()->Get<Offers>();
   m_continueWithRVButton->HandleSkipItInventoryTransactionBeforeRVCallback(true);
@@ -212,5 +216,7 @@ void ContinueOfferScreen::Describe(Fields& f) {
   f(NAMED(m_specialMapDeclineTextKey))(NAMED(m_winStreakBonusPage))(NAMED(m_winStreakBonusStepView))(NAMED(m_lostHoleEscapeTemplate));
   UIPopupOf::Describe(f);
 }
+
+void ContinueOfferHoleEscapeLostRewardView::Describe(Fields& f) { f(NAMED(RootObject))(NAMED(Text)); }
 
 }  // namespace game

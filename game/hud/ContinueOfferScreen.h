@@ -26,7 +26,7 @@ class ContinueOfferHoleEscapeLostRewardView : public Component {  // how far the
 public:
   Ref<SceneObject> RootObject;
   Ref<LocalizedText> Text;
-  void Describe(Fields& f) override { f(NAMED(RootObject))(NAMED(Text)); }
+  void Describe(Fields&) override;
 };
 
 // Stops the match and offers to play on: free for the first time, for a video or for gems. Who refuses sees what he loses first.
@@ -41,7 +41,7 @@ private:
   struct VisualConfig {  // of one way to get here
     Ref<SceneObject> RootObject;
     std::string TitleTextKey, ActionTextKey, InfoBalloonTextKey;
-    void Describe(Fields& f) { f(NAMED(RootObject))(NAMED(TitleTextKey))(NAMED(ActionTextKey))(NAMED(InfoBalloonTextKey)); }
+    void Describe(Fields&);
   };
   bool CanContinue() const { return m_canContinueWithHC || m_canContinueWithRV || m_targetTutorialId; }
   std::optional<ContinueOfferService::TutorialId> CalculateTargetTutorial() const;

@@ -9,6 +9,7 @@
 #include "game/app/EngineEventsService.h"
 #include "game/core/LogChannels.h"
 #include "game/core/Signals.h"
+#include "game/hole/FallingObject.h"
 #include "game/hole/FallingObjectBehaviour.h"
 #include "game/hole/Hole.h"
 #include "game/hud/IndicatorsHUD.h"

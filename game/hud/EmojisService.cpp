@@ -18,6 +18,8 @@ static constexpr const char* AnalyticsEventName = "emojis_presented_15s";
 
 // ---- Settings
 
+void EmojisServiceData::EmojisList::Describe(Fields& f) { f(NAMED(Emojis)); }
+
 const std::vector<Ref<Sprite>>& EmojisServiceData::GetEmojisListByName(const std::string& name) const {
   if (const EmojisList* list = m_emojisListByName.Find(name)) return list->Emojis;
   LogChannels::Debug.LogError("EmojisServiceConfig: No emojis list found for name '" + name + "'. Please check your config.");

@@ -15,7 +15,7 @@ public:
   static constexpr float DefaultEmojiScale = 1;
   struct EmojisList {
     std::vector<Ref<Sprite>> Emojis;
-    void Describe(Fields& f) { f(NAMED(Emojis)); }
+    void Describe(Fields&);
   };
   float m_emoteDuration = 1.5f;       // seconds that one stays
   float m_maxSimultaneousEmotes = 6;  // a new one comes only while fewer are seen

@@ -9,6 +9,8 @@ static Ptr<Tween> Scale(const Ref<SceneObject>& object, float size, float second
   return Tween::To(ScaleOf(*object->transform), Vec3(size), seconds, {.delay = delay, .ease = ease});
 }
 
+void UIEventEatChest::Describe(Fields& f) { f(NAMED(RotatingImage))(NAMED(Chest))(NAMED(Target)); }
+
 void UIEventEatChest::OnCreated() {
   for (const Ref<SceneObject>& part : {RotatingImage, Chest}) part->transform->SetLocalScale(Vec3(0));
 }
@@ -30,6 +32,8 @@ Task<> UIEventEatChest::ShowAsync() {
   }
 }
 
+void UIEventScore::Describe(Fields& f) { f(NAMED(onScreenMoveUI))(NAMED(txtChestCount)); }
+
 void UIEventScore::Init() {
   object->SetActive(true);
   for (const Ref<SceneObject>& part : onScreenMoveUI) part->transform->SetLocalPosition(part->transform->LocalPosition() - Vec3(0, 40, 0));
@@ -43,6 +47,8 @@ void UIEventScore::IncrementScore() {
 }
 
 void UIEventScore::ShowCount() { txtChestCount->text = Format("X {0}", Points); }
+
+void UIEventChest::Describe(Fields& f) { f(NAMED(Color)); }
 
 void UIEventChest::Eat() { Scale(Color, 1, 0.4f, Ease::InElastic); }
 

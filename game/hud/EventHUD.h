@@ -11,7 +11,7 @@ class UIEventEatChest : public UIComponent {  // the player has got one: it shin
 public:
   void OnCreated() override;
   void Show() { Start(ShowAsync()); }
-  void Describe(Fields& f) override { f(NAMED(RotatingImage))(NAMED(Chest))(NAMED(Target)); }
+  void Describe(Fields&) override;
 
 private:
   Task<> ShowAsync();
@@ -25,7 +25,7 @@ public:
   void OnCreated() override { object->SetActive(false); }
   void Init();
   void IncrementScore();
-  void Describe(Fields& f) override { f(NAMED(onScreenMoveUI))(NAMED(txtChestCount)); }
+  void Describe(Fields&) override;
 
 private:
   void ShowCount();
@@ -37,7 +37,7 @@ class UIEventChest : public UIComponent {  // one of the chests that end the rac
 public:
   void Init() { Color->transform->SetLocalScale(Vec3(0)); }
   void Eat();
-  void Describe(Fields& f) override { f(NAMED(Color)); }
+  void Describe(Fields&) override;
 
 private:
   Ref<SceneObject> Color;

@@ -11,10 +11,13 @@
 #include "game/app/NumberFormattingUtils.h"
 #include "game/core/UIExtensions.h"
 #include "game/hud/HudConfigs.h"
+#include "game/ui/UIAnimator.h"
 
 namespace game {
 
 // ---- Where it appears
+
+void FloatingTextFeedback::Offset::Describe(Fields& f) { f(NAMED(left))(NAMED(right))(NAMED(top))(NAMED(bottom)); }
 
 FloatingTextFeedback::Table FloatingTextFeedback::LookupTable(const Curve& distribution) {
   constexpr int count = DistributionLookupTableSize;

@@ -3,9 +3,11 @@
 #include "engine/motion/Curve.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "game/ui/UIAnimator.h"
 
 namespace game {
+using namespace engine;
+
+class UIAnimator;
 
 // Something that pops up over the match for a moment, somewhere in its area.
 class FloatingTextFeedback : public UIComponent {
@@ -14,7 +16,7 @@ public:
   using Table = std::vector<float>;
   struct Offset {  // around where it stood at first
     int left = 0, right = 0, top = 0, bottom = 0;
-    void Describe(Fields& f) { f(NAMED(left))(NAMED(right))(NAMED(top))(NAMED(bottom)); }
+    void Describe(Fields&);
   };
   void Initialize(std::function<void(FloatingTextFeedback&)> onComplete) { m_onComplete = std::move(onComplete); }
   void SetSharedDistributionTables(std::shared_ptr<const Table> x, std::shared_ptr<const Table> y);

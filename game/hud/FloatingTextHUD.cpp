@@ -9,6 +9,7 @@
 #include "game/app/ServiceLocatorLegacy.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
+#include "game/core/SignalService.h"
 #include "game/core/Signals.h"
 #include "game/economy/ResourceType.h"
 #include "game/hole/Hole.h"
@@ -20,6 +21,10 @@ namespace game {
 
 static constexpr int MostPointsAtOnce = 4;
 static constexpr float SecondsBetweenPoints = 0.13f;
+
+void FloatingTextHUD::FeedbackPrefabsSet::Describe(Fields& f) {
+  f(NAMED(ScoreFeedbackPrefab))(NAMED(CoinsFeedbackPrefab))(NAMED(GemsFeedbackPrefab));
+}
 
 void FloatingTextHUD::OnStarted() {
   Filled(PoolType::Score);

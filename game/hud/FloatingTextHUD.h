@@ -15,7 +15,7 @@ public:
   struct FeedbackPrefabsSet {
     Ref<FloatingScoreFeedback> ScoreFeedbackPrefab;
     Ref<FloatingCurrencyFeedback> CoinsFeedbackPrefab, GemsFeedbackPrefab;
-    void Describe(Fields& f) { f(NAMED(ScoreFeedbackPrefab))(NAMED(CoinsFeedbackPrefab))(NAMED(GemsFeedbackPrefab)); }
+    void Describe(Fields&);
   };
   void Show() override { object->SetActive(true); }
   void Hide() override { object->SetActive(false); }

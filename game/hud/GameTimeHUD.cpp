@@ -9,6 +9,8 @@
 
 namespace game {
 
+void GameTimeHUD::Describe(Fields& fields) { fields(NAMED(m_container))(NAMED(m_timer)); }
+
 void GameTimeHUD::OnStarted() {
   if (ServiceLocator::TryGetSceneService(m_gameSessionService)) m_gameSessionService->OnGamePaused.Add(this, &GameTimeHUD::OnGamePaused);
 }
@@ -16,6 +18,12 @@ void GameTimeHUD::OnStarted() {
 void GameTimeHUD::OnDestroyed() {
   if (m_gameSessionService) m_gameSessionService->OnGamePaused.RemoveAll(this);
 }
+
+void GameTimeHUD_Reviewed::TextAnimationSettings::Describe(Fields& fields) {
+  fields(NAMED(SecondsThreshold))(NAMED(Color))(NAMED(Duration))(NAMED(Ease));
+}
+
+void GameTimeHUD_Reviewed::TintByTimeGroup::Describe(Fields& fields) { fields(NAMED(TintGradient))(NAMED(GraphicsToTint)); }
 
 void GameTimeHUD_Reviewed::OnCreated() {
   m_gameHudConfig = ABTestLoader::GetRemoteConfig<GameHudConfig>();
@@ -78,5 +86,7 @@ void GameTimeHUD_Reviewed::Describe(Fields& fields) {
   fields(NAMED(m_fillImage))(NAMED(m_tintByTimeGroups))(NAMED(m_textWarningAnimationSettings))(NAMED(m_timeWarningOverlay));
   fields(NAMED(m_timeWarningOverlaySecondsThreshold));
 }
+
+void FinalRemainingTimeHUD::Describe(Fields& fields) { fields(NAMED(m_container))(NAMED(m_timer)); }
 
 }  // namespace game

@@ -18,7 +18,7 @@ public:
   virtual void StartTimer(double seconds) { m_timer->StartTimer(seconds); }
   virtual void AddTime(double secondsToAdd) { m_timer->AddTime(secondsToAdd); }
   virtual void OnGamePaused(bool paused) { paused ? m_timer->PauseTimer() : m_timer->ResumeTimer(); }
-  void Describe(Fields& fields) override { fields(NAMED(m_container))(NAMED(m_timer)); }
+  void Describe(Fields&) override;
 
 protected:
   Ref<SceneObject> m_container;
@@ -33,14 +33,14 @@ public:
   struct TintByTimeGroup {
     Gradient TintGradient;  // from the match's start to its end
     std::vector<Ref<Graphic>> GraphicsToTint;
-    void Describe(Fields& fields) { fields(NAMED(TintGradient))(NAMED(GraphicsToTint)); }
+    void Describe(Fields&);
   };
   struct TextAnimationSettings {
     int SecondsThreshold = 30;
     engine::Color Color{1, 0, 0, 1};
     float Duration = 0.75f;
     Easing Ease = engine::Ease::OutQuad;
-    void Describe(Fields& fields) { fields(NAMED(SecondsThreshold))(NAMED(Color))(NAMED(Duration))(NAMED(Ease)); }
+    void Describe(Fields&);
   };
   void OnCreated() override;
   void OnStarted() override;
@@ -69,7 +69,7 @@ public:
   void Show() override { m_container->SetActive(true); }
   void Hide() override { m_container->SetActive(false); }
   void StartTimer(double seconds) { m_timer->StartTimer(seconds); }
-  void Describe(Fields& fields) override { fields(NAMED(m_container))(NAMED(m_timer)); }
+  void Describe(Fields&) override;
 
 private:
   Ref<SceneObject> m_container;

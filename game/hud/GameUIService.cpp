@@ -3,8 +3,12 @@
 #include "game/app/ABTestLoader.h"
 #include "game/app/GameStateController.h"
 #include "game/hole/HoleConfigs.h"
+#include "game/meta/RevengeService.h"
 #include "game/publisher/AnalyticsController.h"
 #include "game/publisher/OptimizationCustomEventTrackerWrapper.h"
+#include "game/ui/IUITransitionService.h"
+#include "game/ui/UIScreenPreloaderService.h"
+#include "game/ui/UIService.h"
 
 namespace game {
 

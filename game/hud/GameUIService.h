@@ -4,11 +4,12 @@
 #include "game/app/SceneLoaderService.h"
 #include "game/app/SimpleGameStateService.h"
 #include "game/publisher/AdsService.h"
-#include "game/ui/IUITransitionService.h"
-#include "game/ui/UIScreenPreloaderService.h"
-#include "game/ui/UIService.h"
 
 namespace game {
+
+struct IUITransitionService;
+class UIScreenPreloaderService;
+class UIService;
 
 // The way home out of a match: behind the curtain, after an advert if one is due.
 class GameUIService : public Object, public virtual IService {

@@ -2,6 +2,7 @@
 
 #include "engine/base/Wait.h"
 #include "game/feel/SoundManager.h"
+#include "game/ui/UIStateToggle.h"
 
 namespace game {
 

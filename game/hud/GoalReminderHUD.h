@@ -3,9 +3,10 @@
 #include "game/hud/BaseGameHud.h"
 #include "game/levels/LevelGoalData.h"
 #include "game/ui/UIAnimator.h"
-#include "game/ui/UIStateToggle.h"
 
 namespace game {
+
+class UIStateToggle;
 
 // A banner that reminds the player of a goal. The newest request wins.
 class GoalReminderHUD : public Component, public IHudElement {

@@ -21,6 +21,8 @@ bool HoleVFXService::HasConfig() const {
   return bool(m_config);
 }
 
+void HoleVFXData::AnimationInfo::Describe(Fields& f) { f(NAMED(Strength))(NAMED(Animation))(NAMED(CooldownMs)); }
+
 const HoleVFXData::VFXCommonInfo* HoleVFXService::Find(Trigger trigger) const {
   if (!HasConfig()) return nullptr;
   for (const HoleVFXData::VFXCommonInfo& info : m_config->m_holeVFXInfoList)
@@ -136,5 +138,7 @@ void HoleVFXData::VFXCommonInfo::Describe(Fields& f) {
 void HoleVFXData::Describe(Fields& f) {
   f(NAMED(m_holeVFXInfoList))(NAMED(m_winParticlesStartDelayMs))(NAMED(m_winDelayMs))(NAMED(m_showDeathExtraTimeUIDelayMs));
 }
+
+void HoleVFXServiceData::Describe(Fields& f) { f(NAMED(m_holeVFXListByName)); }
 
 }  // namespace game

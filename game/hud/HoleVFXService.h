@@ -47,7 +47,7 @@ public:
     HoleVFXData::Strength Strength = HoleVFXData::Strength::Default;
     Ref<AnimationClip> Animation;
     int CooldownMs = 100;
-    void Describe(Fields& f) { f(NAMED(Strength))(NAMED(Animation))(NAMED(CooldownMs)); }
+    void Describe(Fields&);
   };
   struct VFXCommonInfo {
     HoleVFXCommonTrigger Trigger = HoleVFXCommonTrigger::Grow;
@@ -66,7 +66,7 @@ public:
 class HoleVFXServiceData : public Asset {
 public:
   SerializableDictionary<std::string, Ref<HoleVFXData>> m_holeVFXListByName;
-  void Describe(Fields& f) override { f(NAMED(m_holeVFXListByName)); }
+  void Describe(Fields&) override;
 };
 
 // Answers what the chosen set says. Where it says nothing, the answer is neutral.

@@ -43,6 +43,7 @@
 #include "game/hud/UIRealTimeRanking.h"
 #include "game/hud/UITimelineTracks.h"
 #include "game/hud/UITimer.h"
+#include "game/match/GameModeParameters.h"
 
 namespace game {
 

@@ -27,6 +27,8 @@ void GameHudConfig::Describe(Fields& f) {
   f(NAMED(CountdownTimerBounceSecondsThreshold))(NAMED(CountdownOverlaySecondsThreshold))(NAMED(CountdownOverlayColorSequenceHex));
 }
 
+void GoalHudConfig::Describe(Fields& f) { f(NAMED(Id))(NAMED(ShowFlyingParticles))(NAMED(ShowFloatingText)); }
+
 std::string GoalHudConfig::InstanceId::GetIdFromGoalType(LevelGoalType type) {
   const bool hasOwn = type == LevelGoalType::Score || type == LevelGoalType::Eat || type == LevelGoalType::Percent;
   return hasOwn ? EnumName(type) : Default;
@@ -57,5 +59,19 @@ void EatableObjectHintConfig::Describe(Fields& f) {
   f(NAMED(Phase))(NAMED(MinLevelProgress))(NAMED(MaxLevelProgress))(NAMED(TimeWindowSeconds))(NAMED(ScoreThreshold));
   f(NAMED(MinObjectValue))(NAMED(Enabled))(NAMED(CheckSystemCooldown))(NAMED(MinObjectValueToClearHints));
 }
+
+void EmojisConfig::Describe(Fields& f) { f(NAMED(CharacterEmojis))(NAMED(CharacterEmojisChancesByHoleLevel)); }
+
+void SizeProgressionConfig::Describe(Fields& f) { f(NAMED(Active))(NAMED(FloatingTextDelayMultiplier)); }
+
+void EmphasizeKillsConfig::Describe(Fields& f) { f(NAMED(IsEnabled))(NAMED(FirstTimeAppearance)); }
+
+void KillingStreakConfig::Describe(Fields& f) { f(NAMED(Active)); }
+
+void SocialConfig::Describe(Fields& f) { f(NAMED(DioramaBalancingID))(NAMED(EnergyRefillMode))(NAMED(DioramaUnlockGameCount)); }
+
+void UnifyEndGameScreenConfig::Describe(Fields& f) { f(NAMED(IsActive))(NAMED(DoubleRewardsButtonEnabled)); }
+
+void VFXConfig::Describe(Fields& f) { f(NAMED(HoleVFXListName)); }
 
 }  // namespace game

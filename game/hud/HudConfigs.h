@@ -40,7 +40,7 @@ struct GoalHudConfig : RemoteConfig {  // a list: one for each kind of goal
   bool ShowFlyingParticles = true, ShowFloatingText = true;
   static Ptr<GoalHudConfig> GetConfigById(const std::string& id);  // the default one's, where the id has none
   static Ptr<GoalHudConfig> GetConfigForGoalType(LevelGoalType type) { return GetConfigById(InstanceId::GetIdFromGoalType(type)); }
-  void Describe(Fields& f) override { f(NAMED(Id))(NAMED(ShowFlyingParticles))(NAMED(ShowFloatingText)); }
+  void Describe(Fields&) override;
 };
 
 struct JoystickConfig : RemoteConfig {  // sizes count in units of a canvas m_oldCanvasHeight high
@@ -77,40 +77,40 @@ enum class CharacterEmojisType { OFF, SHORT, LONG };
 struct EmojisConfig : RemoteConfig {
   CharacterEmojisType CharacterEmojis = CharacterEmojisType::OFF;
   std::vector<int> CharacterEmojisChancesByHoleLevel{100};  // percent, from level 1
-  void Describe(Fields& f) override { f(NAMED(CharacterEmojis))(NAMED(CharacterEmojisChancesByHoleLevel)); }
+  void Describe(Fields&) override;
 };
 
 struct SizeProgressionConfig : RemoteConfig {
   bool Active = true;
   float FloatingTextDelayMultiplier = 0.25f;
-  void Describe(Fields& f) override { f(NAMED(Active))(NAMED(FloatingTextDelayMultiplier)); }
+  void Describe(Fields&) override;
 };
 
 struct EmphasizeKillsConfig : RemoteConfig {  // a rival's end is celebrated
   bool IsEnabled = false;
   int FirstTimeAppearance = 0;  // matches that must have gone before
-  void Describe(Fields& f) override { f(NAMED(IsEnabled))(NAMED(FirstTimeAppearance)); }
+  void Describe(Fields&) override;
 };
 
 struct KillingStreakConfig : RemoteConfig {
   bool Active = false;  // a banner tells how many, in place of a caption and skulls
-  void Describe(Fields& f) override { f(NAMED(Active)); }
+  void Describe(Fields&) override;
 };
 
 struct SocialConfig : RemoteConfig {
   std::string DioramaBalancingID = "fastunlockenergy", EnergyRefillMode = "Default";
   int DioramaUnlockGameCount = 1;
-  void Describe(Fields& f) override { f(NAMED(DioramaBalancingID))(NAMED(EnergyRefillMode))(NAMED(DioramaUnlockGameCount)); }
+  void Describe(Fields&) override;
 };
 
 struct UnifyEndGameScreenConfig : RemoteConfig {
   bool IsActive = false, DoubleRewardsButtonEnabled = true;
-  void Describe(Fields& f) override { f(NAMED(IsActive))(NAMED(DoubleRewardsButtonEnabled)); }
+  void Describe(Fields&) override;
 };
 
 struct VFXConfig : RemoteConfig {
   std::string HoleVFXListName = "TessalyV234_NoEat_NoWin";
-  void Describe(Fields& f) override { f(NAMED(HoleVFXListName)); }
+  void Describe(Fields&) override;
 };
 
 }  // namespace game

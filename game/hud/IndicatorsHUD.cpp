@@ -23,6 +23,8 @@ static constexpr int UpdateEveryXFrames = 3;
 
 // ---- All of them
 
+void IndicatorsHUD::Describe(Fields& f) { f(NAMED(m_prefab_control))(NAMED(m_prefab_reviewed)); }
+
 Ref<UIIndicator> IndicatorsHUD::Make(Ref<Transform> parent) {
   const bool isNew = ABTestLoader::GetRemoteConfig<GameHudConfig>()->UseNewHud;
   const Ref<UIIndicator> indicator = Instantiate(isNew ? m_prefab_reviewed : m_prefab_control, {.parent = std::move(parent)});
@@ -260,6 +262,10 @@ void UIIndicator::Describe(Fields& f) {
 }
 
 // ---- On the ground
+
+void HintLineFromAtoB::Describe(Fields& f) {
+  f(NAMED(_lineRenderer))(NAMED(size))(NAMED(color))(NAMED(PointA))(NAMED(PointB))(NAMED(Y_Position));
+}
 
 void HintLineFromAtoB::OnStarted() {
   SetSize(size);

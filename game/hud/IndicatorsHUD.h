@@ -3,7 +3,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/hud/BaseGameHud.h"
-#include "game/ui/UIAnimator.h"
 
 namespace engine {
 class Camera;
@@ -13,6 +12,7 @@ namespace game {
 
 class FallingObject;
 class Hole;
+class UIAnimator;
 
 // An arrow at the screen's edge, to a rival or a power-up that is out of sight.
 class UIIndicator : public UIComponent {
@@ -57,7 +57,7 @@ public:
   void AddIndicator(Ref<Transform> center, Ref<Hole> target, Ref<Hole> playerHole);  // still until the match begins
   Ref<UIIndicator> AddPowerupIndicator(Ref<Transform> powerup, Ref<Hole> playerHole);
   void OnFrame() override;
-  void Describe(Fields& f) override { f(NAMED(m_prefab_control))(NAMED(m_prefab_reviewed)); }
+  void Describe(Fields&) override;
 
 private:
   Ref<UIIndicator> Make(Ref<Transform> parent);
@@ -76,7 +76,7 @@ public:
   void SetSize(float);
   void OnStarted() override;
   void OnLateFrame() override;
-  void Describe(Fields& f) override { f(NAMED(_lineRenderer))(NAMED(size))(NAMED(color))(NAMED(PointA))(NAMED(PointB))(NAMED(Y_Position)); }
+  void Describe(Fields&) override;
 
 private:
   Ref<LineRenderer> _lineRenderer;

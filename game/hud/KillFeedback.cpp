@@ -22,6 +22,8 @@ static constexpr float MinKillSoundPitch = 1, MaxKillSoundPitch = 1.5f, KillSoun
 
 static const GameHudConfig& HudConfig() { return *ABTestLoader::GetRemoteConfig<GameHudConfig>(); }
 
+void KillTextDisplayer::Describe(Fields& f) { f(NAMED(m_killsVisualsSettings)); }
+
 std::vector<std::string> KillTextDisplayer::GetKillTexts() const {
   std::vector<std::string> texts;
   for (const std::string& key : m_killsVisualsSettings->KillsKeys) {
@@ -232,5 +234,7 @@ void KillingStreakHUD::Describe(Fields& f) {
   f(NAMED(_scaleUpCurve))(NAMED(_scaleDownDuration))(NAMED(_scaleDownEndValue))(NAMED(_scaleDownCurve))(NAMED(_animationInterval));
   f(NAMED(_data));
 }
+
+void KillsVisualsSettings::Describe(Fields& f) { f(NAMED(KillsKeys)); }
 
 }  // namespace game

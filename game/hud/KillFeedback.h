@@ -14,14 +14,14 @@ struct ShowKillSignal;
 class KillsVisualsSettings : public Asset {
 public:
   std::vector<std::string> KillsKeys;  // of the captions: for the first kill, the second …
-  void Describe(Fields& f) override { f(NAMED(KillsKeys)); }
+  void Describe(Fields&) override;
 };
 
 // Knows what is said to a streak of kills.
 class KillTextDisplayer : public Component {
 public:
   std::vector<std::string> GetKillTexts() const;
-  void Describe(Fields& f) override { f(NAMED(m_killsVisualsSettings)); }
+  void Describe(Fields&) override;
 
 private:
   Ref<KillsVisualsSettings> m_killsVisualsSettings;

@@ -1,12 +1,15 @@
 #pragma once
 #include "engine/motion/Tween.h"
+#include "engine/ui/UIComponent.h"
 #include "game/economy/GameRewardsService.h"
 #include "game/economy/ResourceViewFactory.h"
-#include "game/ui/RVButton.h"
+#include "game/economy/RewardsTransactionInfo.h"
 
 namespace game {
+using namespace engine;
 
 class CurrencySlot;
+class RVButton;
 
 // What a won match has brought: it appears piece by piece, and can be doubled for a video.
 class MatchRewardsView : public UIComponent {

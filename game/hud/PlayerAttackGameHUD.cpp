@@ -49,6 +49,8 @@ void PlayerAttackGameHUD::Describe(Fields& f) {
 
 // ---- In the match
 
+void PlayerAttackHeaderHUD::Describe(Fields& f) { f(NAMED(m_headerViewPrefab))(NAMED(m_headerContainer)); }
+
 void PlayerAttackHeaderHUD::OnCreated() {
   if (ABTestLoader::GetRemoteConfig<GameHudConfig>()->UseNewHud) ManageListeners(true);
 }

@@ -6,6 +6,7 @@
 #include "game/ui/UIAnimator.h"
 
 namespace game {
+using namespace engine;
 
 class LabelMapUserView;
 struct PlayerAttackHUDShownSignal;
@@ -35,7 +36,7 @@ public:
   void Hide() override {}
   void OnCreated() override;
   void OnDestroyed() override { ManageListeners(false); }
-  void Describe(Fields& f) override { f(NAMED(m_headerViewPrefab))(NAMED(m_headerContainer)); }
+  void Describe(Fields&) override;
 
 private:
   void ManageListeners(bool add);

@@ -25,6 +25,8 @@ namespace game {
 
 // ---- Its place
 
+void PlayerInfoViewWorldPositionTracker::Describe(Fields& f) { f(NAMED(m_abovePlayerHUDConfig))(NAMED(m_belowPlayerHUDConfig)); }
+
 void PlayerInfoViewWorldPositionTracker::OnCreated() {
   m_followers.clear();
   for (FollowerConfig* config : {&m_abovePlayerHUDConfig, &m_belowPlayerHUDConfig}) m_followers.push_back({.Config = config});

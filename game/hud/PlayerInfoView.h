@@ -9,8 +9,8 @@
 
 namespace game {
 
-class Hole;
 struct GameHudConfig;
+class Hole;
 
 // Keeps the two parts of a hole's label over it: one above, one below.
 class PlayerInfoViewWorldPositionTracker : public Component {
@@ -39,7 +39,7 @@ public:
   const std::vector<FollowerData>& Followers() const { return m_followers; }
   void OnCreated() override;
   void OnLateFrame() override;
-  void Describe(Fields& f) override { f(NAMED(m_abovePlayerHUDConfig))(NAMED(m_belowPlayerHUDConfig)); }
+  void Describe(Fields&) override;
 
 private:
   void Place(FollowerData&);

@@ -2,6 +2,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/LayoutElement.h"
 #include "engine/ui/Text.h"
+#include "game/app/PlayerProfile.h"
 #include "game/app/PlayerProfileView.h"
 #include "game/hud/BaseGameHud.h"
 
@@ -44,7 +45,7 @@ public:
   void Hide() override {}
   void UpdateRanking(const std::vector<Ref<Hole>>& holes);  // the best first
   virtual std::vector<GameRank> ConvertToRanking(const std::vector<Ref<Hole>>& holes) const = 0;
-  void Describe(Fields& f) override { f(NAMED(rankingElements))(NAMED(localPlayerElement)); }
+  void Describe(Fields&) override;
 
 private:
   std::vector<Ref<ImprovedUiRealtimeRankingElementView>> rankingElements;
@@ -54,10 +55,7 @@ private:
 class PlayerRankingTimerHUD : public PlayerRankingHUD {
 public:
   std::vector<GameRank> ConvertToRanking(const std::vector<Ref<Hole>>& holes) const override;
-  void Describe(Fields& f) override {
-    PlayerRankingHUD::Describe(f);
-    f(NAMED(useHoleLevel));
-  }
+  void Describe(Fields&) override;
 
 private:
   bool useHoleLevel = false;
@@ -69,7 +67,7 @@ public:
   void Show() override {}
   void Hide() override {}
   void SetCount(int count);
-  void Describe(Fields& f) override { f(NAMED(m_text))(NAMED(countLocalizationLabel)); }
+  void Describe(Fields&) override;
 
 private:
   Ref<Text> m_text;

@@ -16,6 +16,7 @@
 #include "game/levels/StarResultsService.h"
 #include "game/match/GameSessionService.h"
 #include "game/match/InGameUIConfig.h"
+#include "game/ui/UIService.h"
 
 namespace game {
 

@@ -9,6 +9,7 @@
 #include "game/meta/BoostersService.h"
 #include "game/meta/LivesAndEnergy.h"
 #include "game/publisher/AnalyticsController.h"
+#include "game/ui/UIStateToggle.h"
 
 namespace game {
 

@@ -2,11 +2,11 @@
 #include "engine/ui/Button.h"
 #include "game/economy/ResourceType.h"
 #include "game/ui/UIScreen.h"
-#include "game/ui/UIStateToggle.h"
 
 namespace game {
 
 class PregameBoostersWidget;
+class UIStateToggle;
 
 struct RetryScreenParams : IUIScreenParams {
   std::function<void()> OnRetry, OnDecline;

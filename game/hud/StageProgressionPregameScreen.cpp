@@ -9,6 +9,7 @@
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/StageProgressionController.h"
+#include "game/ui/ResourceView.h"
 
 namespace game {
 
@@ -21,6 +22,8 @@ static std::string NameOf(const ILevelGoalData& goal) {
   const Phrase* phrase = Localization::Find(key);
   return phrase ? phrase->text : "";
 }
+
+void PregameGoalView::Describe(Fields& f) { f(NAMED(m_icon))(NAMED(m_amount))(NAMED(m_name))(NAMED(m_scoreIcon))(NAMED(m_percentIcon)); }
 
 void PregameGoalView::Show(const ILevelGoalData& goal) {
   const bool isPercent = goal.GoalType() == LevelGoalType::Percent;

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/render/Sprite.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/LocalizedText.h"
@@ -6,16 +7,17 @@
 #include "game/economy/Reward.h"
 #include "game/hud/ActiveBoostersView.h"
 #include "game/levels/LevelGoalData.h"
-#include "game/ui/ResourceView.h"
 #include "game/ui/UIScreen.h"
 
 namespace game {
+
+class CurrencyView;
 
 // One goal as it is announced.
 class PregameGoalView : public Component {
 public:
   void Show(const ILevelGoalData&);
-  void Describe(Fields& f) override { f(NAMED(m_icon))(NAMED(m_amount))(NAMED(m_name))(NAMED(m_scoreIcon))(NAMED(m_percentIcon)); }
+  void Describe(Fields&) override;
 
 private:
   Ref<Image> m_icon;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Format.h"
+#include "game/app/PlayerProfile.h"
 #include "game/hole/Hole.h"
 #include "game/hud/PlayerInfoView.h"
 

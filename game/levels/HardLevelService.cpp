@@ -55,6 +55,8 @@ void HardLevelService::SetCurrentTutorialCompleted() {
   SetTutorialCompleted(GetTutorialIdForLevelDifficulty(GetCurrentLevelDifficulty()), true);
 }
 
+void HardLevelsServiceSettings::ColorsByDifficultyDictionary::Describe(Fields& f) { f(NAMED(Colors))(NAMED(FallbackColor)); }
+
 void HardLevelsServiceSettings::Describe(Fields& f) {
   f(NAMED(_tutorialSpotlightScale))(NAMED(_tutorialSpotlightVerticalOffset))(NAMED(_tutorialSpeechBubbleVerticalOffset));
   f(NAMED(_homeBackgroundPatternNormalSprite))(NAMED(_homeBackgroundPatternHardSprite));

@@ -19,7 +19,7 @@ public:
       const Color* color = Colors.Find(difficulty);
       return color ? *color : FallbackColor;
     }
-    void Describe(Fields& f) { f(NAMED(Colors))(NAMED(FallbackColor)); }
+    void Describe(Fields&);
   };
   float _tutorialSpotlightScale = 1, _tutorialSpotlightVerticalOffset = 0, _tutorialSpeechBubbleVerticalOffset = 0;
   Ref<Sprite> _homeBackgroundPatternNormalSprite, _homeBackgroundPatternHardSprite;

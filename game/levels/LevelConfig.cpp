@@ -7,6 +7,7 @@
 #include "game/app/ABTestLoader.h"
 #include "game/core/LogChannels.h"
 #include "game/economy/Reward.h"
+#include "game/levels/LevelGoalData.h"
 #include "game/levels/MapParameters.h"
 #include "game/levels/StageProgressionLevelRegistryConfig.h"
 

@@ -2,14 +2,15 @@
 #include <cstdint>
 
 #include "engine/base/Json.h"
-#include "game/levels/LevelGoalData.h"
 #include "game/levels/StageData.h"
 
 namespace game {
 
+struct ILevelGoalData;
+struct IReward;
+class LevelGoalData;
 class LevelsRegistry;
 class MapParameters;
-struct IReward;
 
 enum class LevelDifficulty { Normal, Hard, SuperHard, Special };
 

@@ -5,6 +5,7 @@
 #include "game/levels/UniqueObjectItem.h"
 
 namespace game {
+using namespace engine;
 
 enum class LevelGoalType { None, Score, Eat, Percent, Loot };
 

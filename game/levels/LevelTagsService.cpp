@@ -2,6 +2,7 @@
 
 #include "engine/base/Number.h"
 #include "game/levels/LevelConfig.h"
+#include "game/levels/LevelGoalData.h"
 #include "game/levels/LevelsService.h"
 
 namespace game {

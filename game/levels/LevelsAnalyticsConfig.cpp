@@ -15,10 +15,19 @@ static AdjustLevelAnalytics Read(const std::string& text) {
   return analytics;
 }
 
+void LevelsAnalyticsConfig::Describe(Fields& f) {
+  f(NAMED(AdjustGameCompleted))(NAMED(AdjustMatchGameCount))(NAMED(AdjustLevelsCompletedRecurring));
+  f(NAMED(GoalPercentageReached))(NAMED(TrackGameSecondsData));
+}
+
 void LevelsAnalyticsConfig::Initialize() {
   gameCompleted = Read(AdjustGameCompleted);
   matchGameCount = Read(AdjustMatchGameCount);
   levelsCompletedRecurring = Read(AdjustLevelsCompletedRecurring);
 }
+
+void AdjustLevelAnalytics::Describe(Fields& f) { f(NAMED(eventName))(NAMED(analyticsData)); }
+
+void AdjustLevelAnalytics::Data::Describe(Fields& f) { f(NAMED(number))(NAMED(androidToken))(NAMED(iOSToken)); }
 
 }  // namespace game

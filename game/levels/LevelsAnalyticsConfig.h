@@ -12,11 +12,11 @@ struct AdjustLevelAnalytics {
     int number = 0;
     std::string androidToken, iOSToken;
     std::string Token() const { return androidToken; }  // the one of this platform
-    void Describe(Fields& f) { f(NAMED(number))(NAMED(androidToken))(NAMED(iOSToken)); }
+    void Describe(Fields&);
   };
   std::string eventName;  // for the log: "Level_{0}_completed"
   std::vector<Data> analyticsData;
-  void Describe(Fields& f) { f(NAMED(eventName))(NAMED(analyticsData)); }
+  void Describe(Fields&);
 };
 
 struct LevelsAnalyticsConfig : RemoteConfig {
@@ -26,10 +26,7 @@ struct LevelsAnalyticsConfig : RemoteConfig {
   AdjustLevelAnalytics gameCompleted, matchGameCount, levelsCompletedRecurring;  // what the texts say
 
   void Initialize() override;
-  void Describe(Fields& f) override {
-    f(NAMED(AdjustGameCompleted))(NAMED(AdjustMatchGameCount))(NAMED(AdjustLevelsCompletedRecurring));
-    f(NAMED(GoalPercentageReached))(NAMED(TrackGameSecondsData));
-  }
+  void Describe(Fields&) override;
 };
 
 }  // namespace game

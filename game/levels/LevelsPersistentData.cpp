@@ -4,11 +4,15 @@
 
 namespace game {
 
+void LevelPersistentData::Describe(Fields& f) { f(NAMED(StarsEarned))(NAMED(BestTimeInSeconds)); }
+
 bool LevelPersistentData::UpdateBestTimeIfBetter(Duration newTime) {
   if (BestTimeInSeconds >= 0 && newTime.Seconds() >= BestTimeInSeconds) return false;
   BestTimeInSeconds = int(newTime.Seconds());
   return true;
 }
+
+void LevelsPersistentData::Describe(Fields& f) { f(NAMED(m_levels)); }
 
 void LevelsPersistentData::ClearDataForLevel(int levelIndex) {
   if (!m_levels.Contains(levelIndex)) return;

@@ -12,7 +12,7 @@ struct LevelPersistentData {   // how well the player did in one level
   Duration BestTime() const { return Duration::FromSeconds(BestTimeInSeconds); }
   bool UpdateBestTimeIfBetter(Duration newTime);
   bool operator==(const LevelPersistentData&) const = default;
-  void Describe(Fields& f) { f(NAMED(StarsEarned))(NAMED(BestTimeInSeconds)); }
+  void Describe(Fields&);
 };
 
 class LevelsPersistentData {
@@ -22,7 +22,7 @@ public:
   void SetDataForLevel(int levelIndex, std::shared_ptr<LevelPersistentData> data) { m_levels[levelIndex] = std::move(data); }
   void ClearDataForLevel(int levelIndex);  // and saves
   bool operator==(const LevelsPersistentData& other) const;
-  void Describe(Fields& f) { f(NAMED(m_levels)); }
+  void Describe(Fields&);
 
 private:
   Table m_levels;

@@ -34,4 +34,6 @@ void Map::BreakableMapEntry::Describe(Fields& fields) { fields(NAMED(OriginalPre
 
 void Map::Describe(Fields& fields) { fields(NAMED(m_Bounds))(NAMED(spawnPoints))(NAMED(m_Walls))(NAMED(m_breakableMap)); }
 
+void MapSpawnPoint::Describe(Fields& fields) { fields(NAMED(points)); }
+
 }  // namespace game

@@ -10,7 +10,7 @@ class FallingObject;
 class MapSpawnPoint : public Component {  // one group of places where holes begin
 public:
   std::vector<Ref<Transform>> points;
-  void Describe(Fields& fields) override { fields(NAMED(points)); }
+  void Describe(Fields&) override;
 };
 
 // The root of a map's scene: where it ends, and where holes begin.

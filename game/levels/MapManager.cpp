@@ -16,6 +16,8 @@
 
 namespace game {
 
+void MapVariantsConfig::Describe(Fields& fields) { fields(NAMED(MapVariantsJson))(NAMED(CityDensityEnabled)); }
+
 void MapVariantsConfig::Initialize() {
   Variants.clear();
   if (MapVariantsJson.empty()) return;
@@ -116,5 +118,7 @@ bool MapManager::IsValidMap(const std::string& mapId) { return mapId == EnumName
 void MapManager::Describe(Fields& fields) {
   fields(NAMED(m_InGameMapSettingsList))(NAMED(m_RandomMapWeighter))(NAMED(m_RespinGemCost))(NAMED(m_MapParametersConfig));
 }
+
+void MapVariantInfo::Describe(Fields& fields) { fields(NAMED(Map))(NAMED(MapVariant)); }
 
 }  // namespace game

@@ -1,11 +1,14 @@
 #pragma once
 #include "game/core/Singleton.h"
-#include "game/levels/MapParameters.h"
 #include "game/publisher/RemoteConfig.h"
 
 namespace game {
 
+class InGameMapSettingsList;
 class LevelConfig;
+class MapParameters;
+class MapParametersConfig;
+class RandomMapWeighter;
 
 struct CityMapABTests {
   static constexpr const char* CITY_DENSITY_ABTEST = "City Density ABTest";
@@ -24,7 +27,7 @@ enum class MapType { None, City, Jurassic, Pirates, Scifi, Office, Farm, Winter,
 
 struct MapVariantInfo {
   std::string Map, MapVariant;
-  void Describe(Fields& fields) { fields(NAMED(Map))(NAMED(MapVariant)); }
+  void Describe(Fields&);
 };
 
 struct MapVariantsConfig : RemoteConfig {
@@ -33,7 +36,7 @@ struct MapVariantsConfig : RemoteConfig {
   bool CityDensityEnabled = false;
   std::vector<MapVariantInfo> Variants;
   void Initialize() override;
-  void Describe(Fields& fields) override { fields(NAMED(MapVariantsJson))(NAMED(CityDensityEnabled)); }
+  void Describe(Fields&) override;
 };
 
 // Knows all maps, and chooses the next match's. It lives for the whole run.

@@ -10,11 +10,15 @@ std::string MapParameters::MapId() const { return m_sceneAssetReference.SceneNam
 
 bool MapParameters::HasGameScene(const std::string& sceneName) const { return !MapId().empty() && ToLower(MapId()) == ToLower(sceneName); }
 
+void InGameMapSettingsList::Describe(Fields& fields) { fields(NAMED(_maps)); }
+
 Ref<MapParameters> InGameMapSettingsList::GetMap(int index) const {
   return index >= 0 && index < int(_maps.size()) ? _maps[index] : Ref<MapParameters>();
 }
 
 Ref<MapParameters> InGameMapSettingsList::GetRandom() const { return GetMap(Random::Range(0, int(_maps.size()))); }
+
+void RandomMapWeighter::Describe(Fields& fields) { fields(NAMED(m_MapWeights)); }
 
 std::vector<RandomMapEntry> RandomMapWeighter::GetValidMaps() const {
   std::vector<RandomMapEntry> valid;
@@ -36,5 +40,9 @@ Ref<MapParameters> RandomMapWeighter::GetRandom() const {
 void MapParameters::Describe(Fields& fields) {
   fields(NAMED(m_biome))(NAMED(_atmosphereId))(NAMED(m_sceneAssetReference))(NAMED(m_preview))(NAMED(InitialXPos));
 }
+
+void MapParametersConfig::Describe(Fields& fields) { fields(NAMED(_mapsV1)); }
+
+void RandomMapEntry::Describe(Fields& fields) { fields(NAMED(m_Map))(NAMED(m_Weight)); }
 
 }  // namespace game

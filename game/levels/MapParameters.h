@@ -28,7 +28,7 @@ public:
 class MapParametersConfig : public Asset {  // the catalogue
 public:
   std::vector<Ref<MapParameters>> _mapsV1;
-  void Describe(Fields& fields) override { fields(NAMED(_mapsV1)); }
+  void Describe(Fields&) override;
 };
 
 class InGameMapSettingsList : public Asset {
@@ -36,13 +36,13 @@ public:
   std::vector<Ref<MapParameters>> _maps;
   Ref<MapParameters> GetRandom() const;
   Ref<MapParameters> GetMap(int index) const;  // none: there is no such one
-  void Describe(Fields& fields) override { fields(NAMED(_maps)); }
+  void Describe(Fields&) override;
 };
 
 struct RandomMapEntry {
   Ref<MapParameters> m_Map;
   float m_Weight = 1;
-  void Describe(Fields& fields) { fields(NAMED(m_Map))(NAMED(m_Weight)); }
+  void Describe(Fields&);
 };
 
 class RandomMapWeighter : public Asset {
@@ -51,7 +51,7 @@ public:
   void SetMapValidator(std::function<bool(const std::string& mapId)> validator) { m_MapValidator = std::move(validator); }
   std::vector<RandomMapEntry> GetValidMaps() const;
   Ref<MapParameters> GetRandom() const;  // none: no map is valid
-  void Describe(Fields& fields) override { fields(NAMED(m_MapWeights)); }
+  void Describe(Fields&) override;
 
 private:
   std::function<bool(const std::string&)> m_MapValidator;

@@ -11,6 +11,7 @@
 #include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
 #include "game/feel/IQualityProfileSettingsService.h"
+#include "game/hole/FallingObject.h"
 #include "game/hole/Hole.h"
 #include "game/hole/HoleConfigs.h"
 #include "game/hole/HoleCore.h"
@@ -67,16 +68,22 @@ void MapFallback::OnTriggerEnter(Collider& other) {
   fallen->ForceDisableObject(0);
 }
 
+void MapObjectsEnabler::Describe(Fields& fields) { fields(NAMED(Control))(NAMED(Variant)); }
+
 void MapObjectsEnabler::OnStarted() {
   const bool hasVariant = ABTestLoader::GetRemoteConfig<GamePlayConfig>()->OutOfBoundsMechanic;
   if (Variant) Variant->SetActive(hasVariant);
   if (Control) Control->SetActive(!hasVariant);
 }
 
+void CityWater::Describe(Fields& fields) { fields(NAMED(m_waterRenderer)); }
+
 void CityWater::OnStarted() {
   Ptr<GameSessionService> session;
   if (ServiceLocator::TryGetSceneService(session)) session->CityWater = this;
 }
+
+void SciFiAntenna::Describe(Fields& fields) { fields(NAMED(m_animation)); }
 
 void SciFiAntenna::OnStarted() {
   if (!m_animation) m_animation = Get<Animator>();
@@ -89,6 +96,8 @@ Task<> SciFiAntenna::PlayLater() {
   const int delay = Random::Range(0, MaxPlayDelayMs);
   if (!co_await Quietly(Delay(delay / 1000.0, Clock::Scaled, Lifetime()))) m_animation->SetEnabled(true);
 }
+
+void SciFiBuildingLightsOffAnimation::Describe(Fields& fields) { fields(NAMED(m_targetEmissiveColor)); }
 
 void SciFiBuildingLightsOffAnimation::OnCreated() {
   const Ref<FallingObject> building = Get<FallingObject>();
@@ -114,11 +123,17 @@ void SciFiBuildingLightsOffAnimation::TurnLightsOff() {
   Tween::To(light, m_targetEmissiveColor, 0.125f, {.ease = Ease::InOutSine, .loops = Random::Range(1, 6)});
 }
 
+void WaterMaterialSelector::Describe(Fields& fields) {
+  fields(NAMED(m_legacyWaterMaterial))(NAMED(m_newWaterMaterial))(NAMED(m_waterRenderer));
+}
+
 void WaterMaterialSelector::OnCreated() {
   const auto quality = ServiceLocator::FindGlobal<IQualityProfileSettingsService>();
   const bool isFine = quality && quality->GetQualityLevel() == QualityLevel::High;
   m_waterRenderer->materials = {isFine ? m_newWaterMaterial : m_legacyWaterMaterial};
 }
+
+void PropertyBlockColorChanger::Describe(Fields& fields) { fields(NAMED(color)); }
 
 void PropertyBlockColorChanger::SetColor(Color newColor) { Get<Renderer>()->block.Set("_Color", newColor); }
 

@@ -42,14 +42,14 @@ class MapObjectsEnabler : public Component {  // shows one of two variants
 public:
   Ref<SceneObject> Control, Variant;
   void OnStarted() override;
-  void Describe(Fields& fields) override { fields(NAMED(Control))(NAMED(Variant)); }
+  void Describe(Fields&) override;
 };
 
 class CityWater : public Component {
 public:
   Ref<Renderer> WaterRenderer() const { return m_waterRenderer; }
   void OnStarted() override;
-  void Describe(Fields& fields) override { fields(NAMED(m_waterRenderer)); }
+  void Describe(Fields&) override;
 
 private:
   Ref<Renderer> m_waterRenderer;
@@ -60,14 +60,14 @@ public:
   Color color;
   void SetColor(Color);
   void OnStarted() override { SetColor(color); }
-  void Describe(Fields& fields) override { fields(NAMED(color)); }
+  void Describe(Fields&) override;
 };
 
 class SciFiAntenna : public Component {  // begins to turn at a moment of its own
 public:
   static constexpr int MaxPlayDelayMs = 5000;
   void OnStarted() override;
-  void Describe(Fields& fields) override { fields(NAMED(m_animation)); }
+  void Describe(Fields&) override;
 
 private:
   Task<> PlayLater();
@@ -77,7 +77,7 @@ private:
 class SciFiBuildingLightsOffAnimation : public Component {  // its lights flicker and go out as it falls
 public:
   void OnCreated() override;
-  void Describe(Fields& fields) override { fields(NAMED(m_targetEmissiveColor)); }
+  void Describe(Fields&) override;
 
 private:
   void TurnLightsOff(), TurnLightsOn();
@@ -87,7 +87,7 @@ private:
 class WaterMaterialSelector : public Component {  // the finer water is for strong devices
 public:
   void OnCreated() override;
-  void Describe(Fields& fields) override { fields(NAMED(m_legacyWaterMaterial))(NAMED(m_newWaterMaterial))(NAMED(m_waterRenderer)); }
+  void Describe(Fields&) override;
 
 private:
   Ref<Material> m_legacyWaterMaterial, m_newWaterMaterial;

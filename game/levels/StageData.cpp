@@ -28,4 +28,6 @@ void StageData::Describe(Fields& fields) {
   fields(NAMED(_hintBalloonData))(NAMED(_cameraSettings))(NAMED(_tutorialSequence))(NAMED(m_endOfLevelType));
 }
 
+void HintBalloonData::Describe(Fields& fields) { fields(NAMED(_type))(NAMED(_text)); }
+
 }  // namespace game

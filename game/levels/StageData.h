@@ -26,7 +26,7 @@ class HintBalloonData : public Asset {
 public:
   HintType _type = HintType::CollectItems;
   std::string _text;
-  void Describe(Fields& fields) override { fields(NAMED(_type))(NAMED(_text)); }
+  void Describe(Fields&) override;
 };
 
 // How the match's camera sees the hole; the curves run from level 1 at 0 to level 20 at 1.

@@ -3,6 +3,7 @@
 #include "engine/base/Wait.h"
 #include "engine/device/Application.h"
 #include "game/core/UIExtensions.h"
+#include "game/hole/FallingObject.h"
 #include "game/hole/FallingObjectBehaviour.h"
 #include "game/hole/HoleController.h"
 #include "game/hud/GameHudService.h"

@@ -72,4 +72,6 @@ void StarResultsService::DEBUG_ForceStarsForLevel(int levelIndex, int stars) {
   m_levelsService->SetLevelPersistentData(levelIndex, result);
 }
 
+void StarResultsGlobalConfig::Describe(Fields& f) { f(NAMED(IsActive))(NAMED(ShowStarsInSagaMap)); }
+
 }  // namespace game

@@ -9,7 +9,7 @@ namespace game {
 
 struct StarResultsGlobalConfig : RemoteConfig {
   bool IsActive = false, ShowStarsInSagaMap = false;
-  void Describe(Fields& f) override { f(NAMED(IsActive))(NAMED(ShowStarsInSagaMap)); }
+  void Describe(Fields&) override;
 };
 
 // How fast levels of one kind have to be done for each star.

@@ -5,6 +5,7 @@
 #include "game/ui/UIAnimator.h"
 
 namespace game {
+using namespace engine;
 
 // Shows the stars of a level and its time.
 class StarResultsView : public Component {

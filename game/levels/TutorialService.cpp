@@ -30,6 +30,8 @@ Ref<TutorialUIElement> TutorialService::GetUIElement(const std::string& id) cons
   return {};
 }
 
+void TutorialUIElement::Describe(Fields& f) { f(NAMED(m_id)); }
+
 void TutorialUIElement::SetId(std::string newId) {
   Unregister();
   m_id = std::move(newId);
@@ -45,6 +47,12 @@ void TutorialUIElement::Unregister() {
   if (!std::exchange(IsRegistered, false) || Application::IsQuitting()) return;
   if (const auto tutorials = ServiceLocator::FindGlobal<TutorialService>()) tutorials->UnregisterUIElement(*this);
 }
+
+void Tutorial3DDarkArea::Describe(Fields& f) {
+  f(NAMED(m_rootObject))(NAMED(m_maskSprite))(NAMED(m_colliders))(NAMED(m_wallThickness))(NAMED(m_wallHeight));
+}
+
+void Tutorial3DDarkArea::Colliders::Describe(Fields& f) { f(NAMED(left))(NAMED(right))(NAMED(top))(NAMED(bottom)); }
 
 void Tutorial3DDarkArea::OnFrame() {
   if (!m_maskSprite) return;

@@ -33,7 +33,7 @@ public:
   void SetId(std::string newId);
   void OnCreated() override { Register(); }
   void OnDestroyed() override { Unregister(); }
-  void Describe(Fields& f) override { f(NAMED(m_id)); }
+  void Describe(Fields&) override;
 
 private:
   void Register(), Unregister();
@@ -45,15 +45,13 @@ class Tutorial3DDarkArea : public Component {
 public:
   struct Colliders {
     Ref<Collider> left, right, top, bottom;
-    void Describe(Fields& f) { f(NAMED(left))(NAMED(right))(NAMED(top))(NAMED(bottom)); }
+    void Describe(Fields&);
   };
   void Show() { m_rootObject->SetActive(true); }
   void Hide() { m_rootObject->SetActive(false); }
   void OnStarted() override { Hide(); }
   void OnFrame() override;
-  void Describe(Fields& f) override {
-    f(NAMED(m_rootObject))(NAMED(m_maskSprite))(NAMED(m_colliders))(NAMED(m_wallThickness))(NAMED(m_wallHeight));
-  }
+  void Describe(Fields&) override;
 
 private:
   void Place(const Ref<Collider>& wall, Vec3 center, Vec3 size) const;

@@ -12,7 +12,7 @@ public:
   Ref<engine::Sprite> Sprite() const { return m_sprite; }
   Ref<engine::Sprite> ParticleSprite() const { return m_overrideParticleSprite ? m_particleSprite : m_sprite; }
   std::string ToString() const { return name; }
-  void Describe(Fields& f) override { f(NAMED(m_sprite))(NAMED(m_overrideParticleSprite))(NAMED(m_particleSprite)); }
+  void Describe(Fields&) override;
 
   static Ref<UniqueObjectItem> Find(const std::string& id);  // none: there is no such kind
 };

@@ -24,6 +24,8 @@ namespace game {
 using Instance = HoleEscapeEventInstance;
 using State = LiveEventState;
 
+void HoleEscapeServiceSettings::Describe(Fields& f) { f(NAMED(HomeWidgetPrefab))(NAMED(HomeWidgetPrefab_Old)); }
+
 Ref<SceneObject> HoleEscapeServiceSettings::GetHomeWidgetPrefab() const {
   return ABTestLoader::GetRemoteConfig<UIArtStyleConfig>()->NewHomeScreenWidgetsV233 ? HomeWidgetPrefab : HomeWidgetPrefab_Old;
 }

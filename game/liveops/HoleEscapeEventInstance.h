@@ -15,7 +15,7 @@ class HoleEscapeServiceSettings : public Asset {
 public:
   Ref<SceneObject> HomeWidgetPrefab, HomeWidgetPrefab_Old;
   Ref<SceneObject> GetHomeWidgetPrefab() const;
-  void Describe(Fields& f) override { f(NAMED(HomeWidgetPrefab))(NAMED(HomeWidgetPrefab_Old)); }
+  void Describe(Fields&) override;
 };
 
 struct HoleEscapePersistedData : LiveEventPersistedData {

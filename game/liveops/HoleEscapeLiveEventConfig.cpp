@@ -59,6 +59,8 @@ static void Check(const HoleEscapeMilestone& milestone) {
     throw Error("playerCountPerStage must fall, and leave somebody");
 }
 
+void HoleEscapeLiveEventConfig::Describe(Fields& f) { f(NAMED(MaxPlayersToDisplay)), LiveEventConfig::Describe(f); }
+
 void HoleEscapeLiveEventConfig::Initialize() {
   LiveEventConfig::Initialize();
   AutoJoin = false;

@@ -16,7 +16,7 @@ struct HoleEscapeLiveEventConfig : LiveEventConfig {
   std::vector<HoleEscapeMilestone> HoleEscapeEventMilestones;  // derived; never empty in an event without Damage
   HoleEscapeLiveEventConfig();
   void Initialize() override;
-  void Describe(Fields& f) override { f(NAMED(MaxPlayersToDisplay)), LiveEventConfig::Describe(f); }
+  void Describe(Fields&) override;
 };
 
 }  // namespace game

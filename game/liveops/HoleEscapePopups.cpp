@@ -11,6 +11,7 @@
 #include "game/app/NumberFormattingUtils.h"
 #include "game/app/PlayerProfileView.h"
 #include "game/core/LogChannels.h"
+#include "game/economy/RewardView.h"
 #include "game/feel/SoundManager.h"
 #include "game/home/HomeConfigs.h"
 #include "game/liveops/HoleEscapeScreen.h"
@@ -18,6 +19,8 @@
 #include "game/publisher/AnalyticsController.h"
 #include "game/ui/ResourceView.h"
 #include "game/ui/TimerView.h"
+#include "game/ui/UIAnimator.h"
+#include "game/ui/UIService.h"
 #include "game/ui/UIStateToggle.h"
 
 namespace game {
@@ -41,6 +44,8 @@ static Ptr<RewardCurrency> FirstSharedCurrency(const HoleEscapeEventInstance& ev
 }
 
 // ---- Where the escape stands
+
+void HoleEscapeInfoPopup::DebugModule::Describe(Fields& f) { f(NAMED(Root))(NAMED(InstanceText))(NAMED(SkipButton)); }
 
 void HoleEscapeInfoPopup::Describe(Fields& f) {
   f(NAMED(m_stateToggle))(NAMED(m_joinInfoText))(NAMED(m_joinTimedNoAdsInfoText))(NAMED(m_timerView))(NAMED(m_joinButton));

@@ -24,7 +24,7 @@ public:
     Ref<Button> SkipButton;
     void Enable(HoleEscapeInfoPopup&, HoleEscapeEventInstance&), Disable(HoleEscapeInfoPopup&, const Ref<HoleEscapeEventInstance>&);
     void ShowRoot(bool show, const Ref<HoleEscapeEventInstance>&) const;
-    void Describe(Fields& f) { f(NAMED(Root))(NAMED(InstanceText))(NAMED(SkipButton)); }
+    void Describe(Fields&);
   };
   game::BackButtonAction BackButtonAction() const override { return game::BackButtonAction::CloseScreen; }
   void Describe(Fields&) override;

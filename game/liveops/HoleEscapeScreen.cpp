@@ -15,6 +15,7 @@
 #include "game/publisher/AnalyticsController.h"
 #include "game/ui/ResourceView.h"
 #include "game/ui/TimerView.h"
+#include "game/ui/UIAnimator.h"
 #include "game/ui/UIService.h"
 #include "game/ui/UIStateToggle.h"
 

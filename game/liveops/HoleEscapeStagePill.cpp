@@ -10,6 +10,8 @@
 
 namespace game {
 
+void HoleEscapeStagePill::WaterAnimationSettings::Describe(Fields& f) { f(NAMED(DelayVariabilty))(NAMED(DurationVariabilty)); }
+
 void HoleEscapeStagePill::Describe(Fields& f) {
   f(NAMED(m_stateToggle))(NAMED(m_eatStageAnimator))(NAMED(m_localPlayerAnchor))(NAMED(m_otherPlayersAnchors));
   f(NAMED(m_waterAnimations))(NAMED(m_waterAnimationSettings));

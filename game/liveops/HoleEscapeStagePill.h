@@ -16,7 +16,7 @@ public:
   enum class PillState { Free, CurrentLevel, PreviousLevel, Sunken };
   struct WaterAnimationSettings {  // seconds by which each one differs from the others
     float DelayVariabilty = 0, DurationVariabilty = 0;
-    void Describe(Fields& f) { f(NAMED(DelayVariabilty))(NAMED(DurationVariabilty)); }
+    void Describe(Fields&);
   };
   Ref<UIAnimator> EatStageAnimator() const { return m_eatStageAnimator; }  // hiding it, the stage is swallowed
   Ref<Transform> LocalPlayerAnchor() const { return m_localPlayerAnchor; }

@@ -20,10 +20,7 @@ struct LevelRaceConfig : RemoteConfig {
   int BotCatchUpNotificationDelayMin = 3600, BotCatchUpNotificationDelayMax = 7200;  // seconds
   bool IsCurrentlyAvailable(DateTime utcNow) const;
   void Initialize() override;
-  void Describe(Fields& f) override {
-    f(NAMED(IsActive))(NAMED(AvailableOnDays))(NAMED(ShowLockedWidget))(NAMED(UnlockAtLevel))(NAMED(StartHour))(NAMED(EventTime));
-    f(NAMED(StagePacks))(NAMED(LoopStages))(NAMED(BotCatchUpNotificationDelayMin))(NAMED(BotCatchUpNotificationDelayMax));
-  }
+  void Describe(Fields&) override;
 };
 
 struct LevelRaceBotConfig : RemoteConfig {  // a list: one kind of rival each
@@ -31,10 +28,7 @@ struct LevelRaceBotConfig : RemoteConfig {  // a list: one kind of rival each
   int MaxTimeToFinishRace = 0, MinTimeToFinishRace = 0;
   int MaxProgressWhenWinningLevel = 0, MinProgressWhenWinningLevel = 0;  // percent of its race, when the player wins a level
   int MaxProgressWhenFailingLevel = 0, MinProgressWhenFailingLevel = 0;
-  void Describe(Fields& f) override {
-    f(NAMED(BotId))(NAMED(MaxTimeToFinishRace))(NAMED(MinTimeToFinishRace))(NAMED(MaxProgressWhenWinningLevel));
-    f(NAMED(MinProgressWhenWinningLevel))(NAMED(MaxProgressWhenFailingLevel))(NAMED(MinProgressWhenFailingLevel));
-  }
+  void Describe(Fields&) override;
 };
 
 struct LevelRacePackConfig : RemoteConfig {  // a list: one kind of stage each
@@ -42,9 +36,7 @@ struct LevelRacePackConfig : RemoteConfig {  // a list: one kind of stage each
   int Levels = 0;                    // to win
   std::vector<std::string> Rewards;  // by rank, "{Coins:100}{Gems:5}"
   int BestBotIndex = 0, DefaultBotIndex = 0, MaxBestBotsCount = 0;
-  void Describe(Fields& f) override {
-    f(NAMED(Id))(NAMED(Levels))(NAMED(Rewards))(NAMED(BestBotIndex))(NAMED(DefaultBotIndex))(NAMED(MaxBestBotsCount));
-  }
+  void Describe(Fields&) override;
 };
 
 }  // namespace game

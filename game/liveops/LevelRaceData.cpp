@@ -167,4 +167,9 @@ void Controller::Reset() {
 
 void Controller::ClearAll() { Stored().Reset(); }
 
+void LevelRaceBotProgress::Describe(Fields& f) {
+  f(NAMED(BotId))(NAMED(PlayerProfile))(NAMED(TimeToFinishRace))(NAMED(CurrentTimeProgress))(NAMED(CurrentLevel));
+  f(NAMED(PreviousLevel))(NAMED(RaceLength))(NAMED(Rank));
+}
+
 }  // namespace game

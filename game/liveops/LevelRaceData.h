@@ -18,10 +18,7 @@ struct LevelRaceBotProgress {  // a rival in the running stage
   int CurrentLevel = 0, PreviousLevel = 0;            // levels won: now, and when the player last looked
   int RaceLength = 0;
   int Rank = -1;  // from 0; -1: still on his way
-  void Describe(Fields& f) {
-    f(NAMED(BotId))(NAMED(PlayerProfile))(NAMED(TimeToFinishRace))(NAMED(CurrentTimeProgress))(NAMED(CurrentLevel));
-    f(NAMED(PreviousLevel))(NAMED(RaceLength))(NAMED(Rank));
-  }
+  void Describe(Fields&);
 };
 
 struct LevelRacePersistentData {

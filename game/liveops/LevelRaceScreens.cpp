@@ -17,6 +17,7 @@
 #include "game/home/PregamePopup.h"
 #include "game/liveops/LevelRaceService.h"
 #include "game/publisher/AnalyticsController.h"
+#include "game/ui/UIService.h"
 #include "game/ui/UIStateToggle.h"
 
 namespace game {

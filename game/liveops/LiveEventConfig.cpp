@@ -50,4 +50,8 @@ void LiveEventConfig::Initialize() {
   });
 }
 
+void BaseEventMilestone::Describe(Fields& f) { f(NAMED(id))(NAMED(levels))(NAMED(countdownMinutes))(NAMED(rewards))(NAMED(claimRewards)); }
+
+void BaseEventMilestoneMetadata::Describe(Fields& f) { BaseEventMilestone::Describe(f), f(NAMED(metadata)); }
+
 }  // namespace game

@@ -20,12 +20,12 @@ struct BaseEventMilestone {  // what one run of an event asks for and pays
   int levels = 0, countdownMinutes = 0;
   Rewards rewards;
   bool claimRewards = false;  // at once; else they wait for the player
-  void Describe(Fields& f) { f(NAMED(id))(NAMED(levels))(NAMED(countdownMinutes))(NAMED(rewards))(NAMED(claimRewards)); }
+  void Describe(Fields&);
 };
 
 struct BaseEventMilestoneMetadata : BaseEventMilestone {
   OrderedMap<std::string, Json> metadata;  // what only this kind of event knows
-  void Describe(Fields& f) { BaseEventMilestone::Describe(f), f(NAMED(metadata)); }
+  void Describe(Fields&);
 };
 
 // When a recurring event runs, who may join it and what it pays. Dates are compared with the clock that TimeReference names.

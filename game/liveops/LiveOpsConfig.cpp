@@ -51,6 +51,8 @@ void LiveOpsDailyCollectEventRemoteConfig::Describe(Fields& f) {
 
 // ---- What belongs to a tournament
 
+void LiveOpsEventSettings::Describe(Fields& f) { f(NAMED(_dailyEvents))(NAMED(m_seasonalHats)); }
+
 void LiveOpsEventSettings::EventSettings::Describe(Fields& f) {
   f(NAMED(_name))("type", Identifier.Type)("variant", Identifier.Variant);
   f(NAMED(TargetObjectAssetPath))(NAMED(MovableTargetObjectAssetPath))(NAMED(PreviewObjectAssetPath))(NAMED(TargetUniqueObjectId));
@@ -172,5 +174,7 @@ std::vector<LiveOpsEventRewardData> LiveOpsConfig::CreateRewardList(const LiveOp
   for (size_t i = 0; i < rewards.size(); ++i) rewards[i] = {i < coins.size() ? coins[i] : 0, i < gems.size() ? gems[i] : 0};
   return rewards;
 }
+
+void LiveOpsItemPreviewData::Describe(Fields& f) { f(NAMED(m_christmasHatPivot)); }
 
 }  // namespace game

@@ -36,7 +36,7 @@ public:
   const std::vector<EventSettings>& DailyEvents() const { return _dailyEvents; }
   const OrderedMap<SeasonalThemeConfig::SeasonalThemeEnum, AssetReference>& SeasonalHats() const { return m_seasonalHats; }
   const EventSettings* Find(const LiveOpsEventIdentifier&) const;  // nullptr: there is none
-  void Describe(Fields& f) override { f(NAMED(_dailyEvents))(NAMED(m_seasonalHats)); }
+  void Describe(Fields&) override;
 
 private:
   std::vector<EventSettings> _dailyEvents;
@@ -98,7 +98,7 @@ private:
 class LiveOpsItemPreviewData : public Component {
 public:
   Ref<Transform> ChristmasHatPivot() const { return m_christmasHatPivot; }
-  void Describe(Fields& f) override { f(NAMED(m_christmasHatPivot)); }
+  void Describe(Fields&) override;
 
 private:
   Ref<Transform> m_christmasHatPivot;

@@ -55,7 +55,7 @@ struct LiveOpsDailyCollectEventRemoteConfig : LiveOpsEventRemoteConfigBase {
 struct SeasonalThemeConfig : RemoteConfig {
   enum class SeasonalThemeEnum { None, Christmas };
   SeasonalThemeEnum SeasonalTheme = SeasonalThemeEnum::None;
-  void Describe(Fields& f) override { f(NAMED(SeasonalTheme)); }
+  void Describe(Fields&) override;
 };
 
 }  // namespace game

@@ -430,6 +430,8 @@ void LiveOpsEventTutorial::Describe(Fields& f) {
 
 // ---- The item
 
+void ItemPreview::Describe(Fields& f) { f(NAMED(_parent)); }
+
 void ItemPreview::Setup(const LiveOpsEventConfig& config) {
   const Ref<SceneObject> original = Assets::Load<SceneObject>(config.PreviewObjectAssetPath);
   if (!original)

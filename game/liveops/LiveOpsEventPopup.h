@@ -74,7 +74,7 @@ class ItemPreview : public UIComponent {
 public:
   void Setup(const LiveOpsEventConfig&);
   void DestroyItemPreview();
-  void Describe(Fields& f) override { f(NAMED(_parent)); }
+  void Describe(Fields&) override;
 
 private:
   Task<> AddSeasonalThemeDecorationsIfNeeded(Ref<SceneObject> instance);

@@ -17,10 +17,7 @@ struct LiveOpsPlayerData {  // one participant of a tournament
   int MaxScore = 0, EventScore = 0;
   int TempCounter = 0;    // collected in this match
   int ClaimedAmount = 0;  // last added to EventScore
-  void Describe(Fields& f) {
-    f(NAMED(Name))(NAMED(AvatarIndex))(NAMED(ScorePerHour))(NAMED(ScorePerHour2))(NAMED(ScorePerHour3))(NAMED(MaxScore));
-    f(NAMED(EventScore))(NAMED(TempCounter))(NAMED(ClaimedAmount));
-  }
+  void Describe(Fields&);
 };
 
 struct LiveOpsEventData {  // one tournament
@@ -43,11 +40,7 @@ struct LiveOpsEventData {  // one tournament
   bool IsValid() const;  // of a stored one: it can go on
   static std::string WriteDate(DateTime);
   static DateTime ReadDate(const std::string&);  // what can't be read is now
-  void Describe(Fields& f) {
-    f(NAMED(LocalPlayer))(NAMED(BotPlayers))(NAMED(EventId))(NAMED(StartDateSerializable))(NAMED(EndDateSerializable));
-    f(NAMED(StateSerializable))(NAMED(TerminationDateSerializable))(NAMED(TargetScore))(NAMED(HomeScreenCounter))(NAMED(DidOpenWindow));
-    f(NAMED(TargetObject))(NAMED(Currency))(NAMED(LiveOpsTournamentsResourceType));
-  }
+  void Describe(Fields&);
 };
 
 struct LiveOpsPersistedData {  // all tournaments
@@ -62,7 +55,7 @@ struct LiveOpsPersistedData {  // all tournaments
     return event && event->DidOpenWindow;
   }
   bool operator==(const LiveOpsPersistedData& other) const { return this == &other; }  // whoever changes it forces the write
-  void Describe(Fields& f) { f(NAMED(Events)); }
+  void Describe(Fields&);
 };
 
 }  // namespace game

@@ -14,6 +14,7 @@
 #include "game/match/BaseGameManager.h"
 #include "game/match/DeathUIService.h"
 #include "game/match/HalfTimeService.h"
+#include "game/ui/UIScreensDatabase.h"
 #include "game/ui/UIService.h"
 
 namespace game {

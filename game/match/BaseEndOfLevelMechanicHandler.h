@@ -3,7 +3,6 @@
 #include "game/match/GameSessionService.h"
 #include "game/match/IEndofLevelMechanicHandler.h"
 #include "game/publisher/RemoteConfig.h"
-#include "game/ui/IUIScreen.h"
 
 namespace game {
 

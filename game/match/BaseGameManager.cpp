@@ -62,6 +62,7 @@
 #include "game/match/CameraManager.h"
 #include "game/match/EndOfLevelMechanicService.h"
 #include "game/match/GameModeManager.h"
+#include "game/match/GameModeParameters.h"
 #include "game/match/GamePhysicsConfig.h"
 #include "game/match/HalfTimeService.h"
 #include "game/meta/BoostersIAPService.h"
@@ -78,6 +79,8 @@ namespace game {
 static PerRun<Ref<BaseGameManager>> s_instance;
 static constexpr int TipCount = 11;
 static constexpr const char* FunnelName = "funnel_onboarding";
+
+void BaseGameManager::References::Describe(Fields& fields) { fields(NAMED(hole))(NAMED(defaultPhysicsMaterial)); }
 
 Ref<BaseGameManager> BaseGameManager::Instance() { return *s_instance; }
 

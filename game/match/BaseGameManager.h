@@ -6,15 +6,23 @@
 #include "engine/physics/PhysicsMaterial.h"
 #include "game/economy/InventoryTransaction.h"
 #include "game/match/EndGameResourceRewardController.h"
+#include "game/match/GameMode.h"
 #include "game/match/GameSessionService.h"
 
 namespace game {
 
 class BaseGameHud;
 class CameraSettings;
+class EndGameResourceRewardController;
+class EndGameRewardControllerWrapper;
+class FallingObject;
+class FallingObjectBehaviour;
+class Hole;
+struct IEndofLevelMechanicHandler;
+class Map;
 class MapParameters;
 class SkinParameters;
-struct IEndofLevelMechanicHandler;
+class XPTableData;
 enum class CustomPerformanceTrackingType;
 enum class PerformanceLocation;
 
@@ -121,7 +129,7 @@ protected:
   struct References {
     Ref<SceneObject> hole;  // template
     Ref<PhysicsMaterial> defaultPhysicsMaterial;
-    void Describe(Fields& fields) { fields(NAMED(hole))(NAMED(defaultPhysicsMaterial)); }
+    void Describe(Fields&);
   } references;
   Ref<game::CameraSettings> m_defaultCameraSettings;
   Ref<XPTableData> m_XPTableData;

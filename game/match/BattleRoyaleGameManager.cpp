@@ -16,6 +16,7 @@
 #include "game/hud/PlayerRankingHUD.h"
 #include "game/levels/MapParameters.h"
 #include "game/match/GameModeManager.h"
+#include "game/match/GameModeParameters.h"
 #include "game/publisher/AnalyticsController.h"
 #include "game/publisher/OptimizationCustomEventTrackerWrapper.h"
 #include "game/ui/UIService.h"

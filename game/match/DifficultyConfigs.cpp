@@ -41,4 +41,10 @@ bool OptimizationHelper::IsAdaptiveBotCountEnabled() { return IsOn(&AdaptiveDiff
 bool OptimizationHelper::IsAdaptiveBotSizeEnabled() { return IsOn(&AdaptiveDifficultyConfig::AdaptiveBotSize); }
 bool OptimizationHelper::IsAdaptiveAggressivityEnabled() { return IsOn(&AdaptiveDifficultyConfig::AdaptiveBotAggressivity); }
 
+void EarlyGameImprovementsConfig::Describe(Fields& f) {
+  f(NAMED(FirstLevelShowFirstHalfTimeUI))(NAMED(FirstLevelAdditionalFallingObjects))(NAMED(FirstLevelAlternativeSpawnPoints));
+}
+
+void InGameHoleProgressionConfig::Describe(Fields& f) { f(NAMED(overrideHoleXPProgression))(NAMED(holeXPProgression)); }
+
 }  // namespace game

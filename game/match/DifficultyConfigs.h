@@ -8,9 +8,7 @@ namespace game {
 struct EarlyGameImprovementsConfig : RemoteConfig {  // of the very first level
   bool FirstLevelShowFirstHalfTimeUI = true;         // off: it has one break less
   bool FirstLevelAdditionalFallingObjects = false, FirstLevelAlternativeSpawnPoints = false;
-  void Describe(Fields& f) override {
-    f(NAMED(FirstLevelShowFirstHalfTimeUI))(NAMED(FirstLevelAdditionalFallingObjects))(NAMED(FirstLevelAlternativeSpawnPoints));
-  }
+  void Describe(Fields&) override;
 };
 
 // Rivals by how the last matches went: each row is read at the index that the matches' ends move.
@@ -39,7 +37,7 @@ struct AdaptiveDifficultyConfig : RemoteConfig {
 struct InGameHoleProgressionConfig : RemoteConfig {  // replaces the table of the match
   bool overrideHoleXPProgression = false;
   std::vector<int> holeXPProgression{0, 10, 17, 24, 31, 38, 45, 52, 59, 66, 73, 80, 87, 94, 101, 108, 115, 122, 129, 136, -1, -1};
-  void Describe(Fields& f) override { f(NAMED(overrideHoleXPProgression))(NAMED(holeXPProgression)); }
+  void Describe(Fields&) override;
 };
 
 struct OptimizationHelper {

@@ -52,4 +52,6 @@ void EndOfLevelMechanicService::Dispose() {
   if (CurrentEndOfLevelMechanicHandler) CurrentEndOfLevelMechanicHandler->Dispose();
 }
 
+void EndOfLevelMechanicData::Describe(Fields& fields) { fields(NAMED(m_endOfLevelMechanicsConfigDict)); }
+
 }  // namespace game

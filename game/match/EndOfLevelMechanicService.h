@@ -9,7 +9,7 @@ namespace game {
 class EndOfLevelMechanicData : public Asset {  // the tuning of each mechanic
 public:
   SerializableDictionary<EndOfLevelType, Ref<Asset>> m_endOfLevelMechanicsConfigDict;
-  void Describe(Fields& fields) override { fields(NAMED(m_endOfLevelMechanicsConfigDict)); }
+  void Describe(Fields&) override;
 };
 
 // Makes the handler of this level's mechanic.

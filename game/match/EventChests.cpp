@@ -11,6 +11,8 @@
 
 namespace game {
 
+void EventFallingObject::Describe(Fields& f) { f(NAMED(DefaultParticleSystem)); }
+
 void EventFallingObject::HaveBeenEaten() {
   for (const Ref<ParticleSystem>& glow : DefaultParticleSystem->GetAllBelow<ParticleSystem>()) {
     glow->Stop();
@@ -72,5 +74,7 @@ void ChestIndicator::Describe(Fields& f) {
   f(NAMED(mainCanvas))(NAMED(m_targetIconOnScreen))(NAMED(m_edgeBufferB))(NAMED(m_edgeBufferT))(NAMED(m_edgeBufferL));
   f(NAMED(m_edgeBufferR))(NAMED(m_targetIconScale));
 }
+
+void UIEventGameModeButton::Describe(Fields& f) { f(NAMED(m_button)); }
 
 }  // namespace game

@@ -11,7 +11,7 @@ class EventFallingObject : public Component {
 public:
   void Init() { DefaultParticleSystem->transform->SetParent({}); }
   void HaveBeenEaten();
-  void Describe(Fields& f) override { f(NAMED(DefaultParticleSystem)); }
+  void Describe(Fields&) override;
 
 private:
   Ref<SceneObject> DefaultParticleSystem;
@@ -36,7 +36,7 @@ private:
 
 class UIEventGameModeButton : public Component {  // marks what begins an event match; a touch on it is its owner's
 public:
-  void Describe(Fields& f) override { f(NAMED(m_button)); }
+  void Describe(Fields&) override;
 
 private:
   Ref<Button> m_button;

@@ -18,6 +18,7 @@
 #include "game/feel/HapticFeedback.h"
 #include "game/feel/MainDirectionalLightService.h"
 #include "game/feel/SoundManager.h"
+#include "game/hole/FallingObject.h"
 #include "game/hole/FallingObjectBehaviour.h"
 #include "game/hole/Hole.h"
 #include "game/hud/GameHudService.h"
@@ -45,6 +46,8 @@ void FeverTimeEOLMConfig::Describe(Fields& f) {
   f(NAMED(m_directionalLightIntensity))(NAMED(m_instantiatedCoinsEachFrameDuringTransition));
   f(NAMED(m_instantiatedGemsEachFrameDuringTransition))(NAMED(m_feverTimeStartSound));
 }
+
+void FeverTimeCloud::Describe(Fields& fields) { fields(NAMED(m_spawnPoints))(NAMED(m_coinsParent)); }
 
 void FeverTimeCloud::ShuffleSpawnPoints() { FisherYatesRandom::Shuffle_Fisher_Yates(m_spawnPoints); }
 

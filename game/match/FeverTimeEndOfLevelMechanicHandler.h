@@ -36,7 +36,7 @@ public:
   std::vector<Ref<Transform>> m_spawnPoints;
   Ref<Transform> m_coinsParent;
   void ShuffleSpawnPoints();
-  void Describe(Fields& fields) override { fields(NAMED(m_spawnPoints))(NAMED(m_coinsParent)); }
+  void Describe(Fields&) override;
 };
 
 // Once the goals are done, coins and gems rain for some seconds on a big and fast hole.

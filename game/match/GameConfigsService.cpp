@@ -49,4 +49,6 @@ GameConfigsService::GameConfigsService(Ptr<LevelsService> levels, Ref<game::Hole
     holePhysics->FallingObjectsOverridesConfig->m_fallingObjectsOverridesDict = physics->ParsedFallingObjectsOverridesDict;
 }
 
+void MapBoundsConfig::Describe(Fields& fields) { fields(NAMED(m_outOfBoundsHintLine)); }
+
 }  // namespace game

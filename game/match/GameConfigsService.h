@@ -14,7 +14,7 @@ struct ICityMapABTestProvider;
 class MapBoundsConfig : public Asset {
 public:
   Ref<SceneObject> m_outOfBoundsHintLine;  // template: leads the player back into the map
-  void Describe(Fields& fields) override { fields(NAMED(m_outOfBoundsHintLine)); }
+  void Describe(Fields&) override;
 };
 
 // Puts the remote values into the shared physics assets at the start of each match, and hands those out.

@@ -6,11 +6,14 @@
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/match/GameModeManager.h"
+#include "game/match/GameModeParameters.h"
 #include "game/match/GameSessionService.h"
 
 namespace game {
 
 static void Tell(const char* line) { LogChannels::Debug.LogTimedDebug(std::string("GameLoaderManager: ") + line); }
+
+void GameLoaderManager::Describe(Fields& fields) { fields(NAMED(m_gameServicesInstallerReference)); }
 
 AddressablesService& GameLoaderManager::Addressables() {
   if (!m_addressablesService) m_addressablesService = ServiceLocator::Global()->Get<AddressablesService>();
@@ -70,6 +73,8 @@ void GameLoaderManager::UnloadCachedAddressables() {
   Unload(m_installer);
   Unload(m_gameMode);
 }
+
+void RegisterSceneObject::Describe(Fields& fields) { fields(NAMED(m_sceneObjectType)); }
 
 void RegisterSceneObject::OnStarted() {
   Ptr<GameSessionService> session;

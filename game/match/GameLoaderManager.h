@@ -12,7 +12,7 @@ public:
   Task<> SetupAsync(std::string sceneName);  // before that scene is loaded
   void Dispose(bool unloadAddressables);     // of the scene that goes; false keeps the templates for the next match
   void UnloadCachedAddressables();
-  void Describe(Fields& fields) override { fields(NAMED(m_gameServicesInstallerReference)); }
+  void Describe(Fields&) override;
 
 private:
   struct Cached {  // a loaded template, and its copy in the match
@@ -35,7 +35,7 @@ enum class SceneObjectType { None, OutOfBoundsDarkOverlay, BottomCollider };
 class RegisterSceneObject : public Component {
 public:
   void OnStarted() override;
-  void Describe(Fields& fields) override { fields(NAMED(m_sceneObjectType)); }
+  void Describe(Fields&) override;
 
 private:
   SceneObjectType m_sceneObjectType = SceneObjectType::None;

@@ -5,6 +5,7 @@
 #include "game/core/LogChannels.h"
 #include "game/hole/HoleConfigs.h"
 #include "game/levels/StageProgressionController.h"
+#include "game/match/GameModeParameters.h"
 #include "game/match/HalfTimeService.h"
 
 namespace game {

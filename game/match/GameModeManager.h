@@ -1,8 +1,10 @@
 #pragma once
 #include "game/core/Singleton.h"
-#include "game/match/GameModeParameters.h"
+#include "game/match/GameMode.h"
 
 namespace game {
+
+class GameModeParameters;
 
 // Knows all game modes, and which one the next or running match is played in.
 class GameModeManager : public SingletonMBNotDestroyable<GameModeManager> {

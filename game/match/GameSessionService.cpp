@@ -1,5 +1,7 @@
 #include "game/match/GameSessionService.h"
 
+#include "game/core/ServiceLocator.h"
+#include "game/core/SignalService.h"
 #include "game/core/Signals.h"
 #include "game/economy/Reward.h"
 #include "game/hole/Hole.h"

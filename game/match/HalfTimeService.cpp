@@ -17,6 +17,8 @@ namespace game {
 
 static constexpr auto HalfTimeInterstitialType = AdsService::InterstitialType::Halftime;
 
+void HalfBreakSettingsConfig::Describe(Fields& f) { f(NAMED(Active))(NAMED(GameTimeHalfBreaks))(NAMED(LevelRequirement)); }
+
 int HalfBreakSettingsConfig::GetNumberOfBreaks(int gameTime) {
   if (LevelRequirement >= GameData::CurrentLevelIndex()) return 0;
   if (!m_gameTimeHalfBreaks) {
@@ -28,6 +30,11 @@ int HalfBreakSettingsConfig::GetNumberOfBreaks(int gameTime) {
   }
   const auto next = m_gameTimeHalfBreaks->upper_bound(gameTime);
   return next == m_gameTimeHalfBreaks->begin() ? 0 : std::prev(next)->second;
+}
+
+void HalfTimeConfig::Describe(Fields& f) {
+  f(NAMED(UseHalfTime))(NAMED(GamesCountRequirement))(NAMED(SessionCountRequirement))(NAMED(BiggestSizeRequirement))(
+      NAMED(CountdownSeconds));
 }
 
 bool HalfTimeConfig::Enabled() const {
@@ -83,5 +90,7 @@ void HalfTimeService::HideHalfTime(bool fireEvent) {
   if (const Ref<JoystickHUD> joystick = HudElement<JoystickHUD>()) joystick->Show();
   if (const Ref<BaseGameManager> match = BaseGameManager::Instance()) match->HalfTimeDone();
 }
+
+void HalfBreakConfig::Describe(Fields& f) { f(NAMED(isEnabled))(NAMED(gameDuration))(NAMED(halfBreaksCount)); }
 
 }  // namespace game

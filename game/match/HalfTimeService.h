@@ -15,7 +15,7 @@ class BackgroundMusicService;
 struct HalfBreakConfig : RemoteConfig {  // how often, in matches that are no levels
   bool isEnabled = false;
   int gameDuration = 120, halfBreaksCount = 1;
-  void Describe(Fields& f) override { f(NAMED(isEnabled))(NAMED(gameDuration))(NAMED(halfBreaksCount)); }
+  void Describe(Fields&) override;
 };
 
 struct HalfBreakSettingsConfig : RemoteConfig {  // how often in levels
@@ -24,7 +24,7 @@ struct HalfBreakSettingsConfig : RemoteConfig {  // how often in levels
       R"({"60":0,"120":1,"180":2,"240":3,"300":4,"360":5,"420":6,"480":7,"540":8,"600":9})";  // by the match's seconds, at least
   int LevelRequirement = 0;                                                                   // up to this one there are none
   int GetNumberOfBreaks(int gameTime);
-  void Describe(Fields& f) override { f(NAMED(Active))(NAMED(GameTimeHalfBreaks))(NAMED(LevelRequirement)); }
+  void Describe(Fields&) override;
 
 private:
   std::optional<std::map<int, int>> m_gameTimeHalfBreaks;
@@ -35,10 +35,7 @@ struct HalfTimeConfig : RemoteConfig {
   int GamesCountRequirement = -1, SessionCountRequirement = -1, BiggestSizeRequirement = -1;  // to be exceeded
   int CountdownSeconds = 5;
   bool Enabled() const;
-  void Describe(Fields& f) override {
-    f(NAMED(UseHalfTime))(NAMED(GamesCountRequirement))(NAMED(SessionCountRequirement))(NAMED(BiggestSizeRequirement))(
-        NAMED(CountdownSeconds));
-  }
+  void Describe(Fields&) override;
 };
 
 // Counts down to a break and fills it with an advert.

@@ -16,6 +16,7 @@
 #include "game/core/UIExtensions.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/feel/SoundManager.h"
+#include "game/hole/FallingObject.h"
 #include "game/hole/Hole.h"
 #include "game/hole/HoleAppearance.h"
 #include "game/hole/HoleController.h"

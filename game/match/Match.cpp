@@ -14,6 +14,7 @@
 #include "game/match/GameLoaderManager.h"
 #include "game/match/GameManager.h"
 #include "game/match/GameModeManager.h"
+#include "game/match/GameModeParameters.h"
 #include "game/match/HalfTimeService.h"
 #include "game/match/InGameUIConfig.h"
 #include "game/match/InfiniteTower.h"

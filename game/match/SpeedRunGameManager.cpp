@@ -8,6 +8,7 @@
 #include "engine/base/Wait.h"
 #include "game/app/PlayerData.h"
 #include "game/core/ServiceLocator.h"
+#include "game/hole/FallingObject.h"
 #include "game/hole/FallingObjectBehaviour.h"
 #include "game/hole/HoleController.h"
 #include "game/hud/FloatingTextHUD.h"

@@ -56,6 +56,8 @@ Ref<Sprite> BiomesService::GetBiomeProgressBarVisuals(Biome biomeType) const {
   return m_visualSettings ? m_visualSettings->GetBiomeIcon(biomeType) : Ref<Sprite>();
 }
 
+void BiomesPersistentData::Describe(Fields& f) { f(NAMED(FirstBiomeSeen))(NAMED(FirstBiomeUnlocked)); }
+
 void BiomesService::Set(bool BiomesPersistentData::*flag, bool value) {
   (*m_data.Value()).*flag = value;
   m_data.SetValueForced(m_data.Value());
@@ -75,5 +77,7 @@ bool BiomesService::CheckTriggerProgressBarUnlocked() {
 
 void BiomesService::DEBUG_ResetFirstBiomeProgressBarTutorial() { Set(&BiomesPersistentData::FirstBiomeSeen, false); }
 void BiomesService::DEBUG_ResetFirstBiomeUnlockedProgressBarTutorial() { Set(&BiomesPersistentData::FirstBiomeUnlocked, false); }
+
+void BiomesProgressBarPolishConfig::Describe(Fields& f) { f(NAMED(IsActive))(NAMED(ShowTutorial)); }
 
 }  // namespace game

@@ -13,13 +13,13 @@ class BiomesProgressBar;
 
 struct BiomesProgressBarPolishConfig : RemoteConfig {
   bool IsActive = false, ShowTutorial = false;
-  void Describe(Fields& f) override { f(NAMED(IsActive))(NAMED(ShowTutorial)); }
+  void Describe(Fields&) override;
 };
 
 struct BiomesPersistentData {
   bool FirstBiomeSeen = false, FirstBiomeUnlocked = false;
   bool operator==(const BiomesPersistentData&) const = default;
-  void Describe(Fields& f) { f(NAMED(FirstBiomeSeen))(NAMED(FirstBiomeUnlocked)); }
+  void Describe(Fields&);
 };
 
 class BiomesVisualSettings : public Asset {

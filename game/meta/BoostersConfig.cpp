@@ -6,6 +6,13 @@
 
 namespace game {
 
+void BoostersConfig::Describe(Fields& f) {
+  f(NAMED(Active))(NAMED(PreGameActive))(NAMED(HardLevelsActive))(NAMED(HideStartBig))(NAMED(Boosters))(NAMED(Unlock))(NAMED(Price));
+  f(NAMED(Quantity))(NAMED(PregameBoosters))(NAMED(PregameUnlock))(NAMED(PregamePrice))(NAMED(PregameQuantity));
+  f(NAMED(InGameInitialQuantity))(NAMED(PreGameInitialQuantity))(NAMED(InGameDuration))(NAMED(PreGameDuration));
+  f(NAMED(BoostersRV))(NAMED(PregameBoostersRV))(NAMED(BoostersRVQuantity))(NAMED(PregameBoostersRVQuantity));
+}
+
 std::vector<BoosterType> BoostersConfig::Types(const Names& names) {
   std::vector<BoosterType> types;
   for (const std::string& name : names) {
@@ -25,5 +32,7 @@ int BoostersConfig::Find(const std::vector<int>& values, BoosterType type, const
   const int index = IndexOf(type, names);
   return index >= 0 && index < int(values.size()) ? values[index] : otherwise;
 }
+
+void PregameConfig::Describe(Fields& f) { f(NAMED(PregamePopupShowFromLevel)); }
 
 }  // namespace game

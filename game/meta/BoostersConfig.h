@@ -21,12 +21,7 @@ struct BoostersConfig : RemoteConfig {
   std::vector<int> InGameDuration{15, 10, 10}, PreGameDuration{0, 30};  // seconds
   bool BoostersRV = false, PregameBoostersRV = false;
   int BoostersRVQuantity = 1, PregameBoostersRVQuantity = 1;
-  void Describe(Fields& f) override {
-    f(NAMED(Active))(NAMED(PreGameActive))(NAMED(HardLevelsActive))(NAMED(HideStartBig))(NAMED(Boosters))(NAMED(Unlock))(NAMED(Price));
-    f(NAMED(Quantity))(NAMED(PregameBoosters))(NAMED(PregameUnlock))(NAMED(PregamePrice))(NAMED(PregameQuantity));
-    f(NAMED(InGameInitialQuantity))(NAMED(PreGameInitialQuantity))(NAMED(InGameDuration))(NAMED(PreGameDuration));
-    f(NAMED(BoostersRV))(NAMED(PregameBoostersRV))(NAMED(BoostersRVQuantity))(NAMED(PregameBoostersRVQuantity));
-  }
+  void Describe(Fields&) override;
 
   std::vector<BoosterType> InGameBoosterTypes() const { return Types(Boosters); }
   std::vector<BoosterType> PregameBoosterTypes() const { return Types(PregameBoosters); }
@@ -59,7 +54,7 @@ private:
 
 struct PregameConfig : RemoteConfig {
   int PregamePopupShowFromLevel = 0;  // counted from 1
-  void Describe(Fields& f) override { f(NAMED(PregamePopupShowFromLevel)); }
+  void Describe(Fields&) override;
 };
 
 }  // namespace game

@@ -52,4 +52,6 @@ std::string BoostersData::HintText(BoosterType type) const {
   return info ? info->_hintText : "";
 }
 
+void BoostersServiceSettings::Describe(Fields& f) { f(NAMED(BoostersData)); }
+
 }  // namespace game

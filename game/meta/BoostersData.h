@@ -29,7 +29,7 @@ struct BoostersData {
 class BoostersServiceSettings : public Asset {
 public:
   game::BoostersData BoostersData;
-  void Describe(Fields& f) override { f(NAMED(BoostersData)); }
+  void Describe(Fields&) override;
 };
 
 }  // namespace game

@@ -8,6 +8,8 @@ namespace game {
 
 static constexpr const char* OldKey = "BoostersPersistedData_PlayerPrefsKey";
 
+void BoostersPersistedData::Describe(Fields& f) { f(NAMED(Boosters)); }
+
 BoostersUsageData& BoostersPersistedData::GetData(BoosterType type) {
   for (BoostersUsageData& data : Boosters)
     if (data.Type == type) return data;
@@ -28,6 +30,8 @@ BoostersPersistence::BoostersPersistence()
     LogChannels::Default.LogError("The older record of boosters can't be read: " + std::string(error.what()));
   }
 }
+
+void BoostersUsageData::Describe(Fields& f) { f(NAMED(Type))(NAMED(CurrentState)); }
 
 void BoostersPersistence::SetState(BoosterType type, BoostersUsageData::State state) {
   Data().GetData(type).CurrentState = state;

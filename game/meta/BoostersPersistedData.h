@@ -13,14 +13,14 @@ struct BoostersUsageData {
   BoosterType Type = BoosterType::None;
   State CurrentState = State::ShowTutorial;
   bool operator==(const BoostersUsageData&) const = default;
-  void Describe(Fields& f) { f(NAMED(Type))(NAMED(CurrentState)); }
+  void Describe(Fields&);
 };
 
 // How far the player has come to know each booster.
 struct BoostersPersistedData {
   std::vector<BoostersUsageData> Boosters;
   bool operator==(const BoostersPersistedData&) const = default;
-  void Describe(Fields& f) { f(NAMED(Boosters)); }
+  void Describe(Fields&);
 
   BoostersUsageData& GetData(BoosterType);  // a new one when there is none
   bool TutorialStarted(BoosterType type) { return GetData(type).CurrentState == BoostersUsageData::State::TutorialStarted; }

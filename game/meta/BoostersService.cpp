@@ -15,6 +15,7 @@
 #include "game/meta/PlayerAttackService.h"
 #include "game/meta/PowerupsService.h"
 #include "game/meta/WinStreakBonusService.h"
+#include "game/ui/UIScreensDatabase.h"
 #include "game/ui/UIService.h"
 #include "sdk/AnalyticsStorageHelper.h"
 

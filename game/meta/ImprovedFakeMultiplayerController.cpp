@@ -8,6 +8,8 @@
 
 namespace game {
 
+void ImprovedFakeMultiplayerController::Describe(Fields& f) { f(NAMED(countryFlags))(NAMED(nicknames)); }
+
 bool ImprovedFakeMultiplayerController::IsEnabled() {
   return FeatureManager::Config.ImprovedSenseOfMultiplayer &&
          sdk::AnalyticsStorageHelper::GetSuccessfulGameCount() >=
@@ -29,5 +31,7 @@ void ImprovedFakeMultiplayerController::OnStarted() {
     if (self) self->SetPlayerCountryByCode(code);
   });
 }
+
+void ImprovedSenseOfMultiplayerConfig::Describe(Fields& f) { f(NAMED(isEnabled))(NAMED(firstTimeAppearance)); }
 
 }  // namespace game

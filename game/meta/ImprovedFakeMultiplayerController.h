@@ -9,7 +9,7 @@ namespace game {
 struct ImprovedSenseOfMultiplayerConfig : RemoteConfig {
   bool isEnabled = true;
   int firstTimeAppearance = 0;  // games played before
-  void Describe(Fields& f) override { f(NAMED(isEnabled))(NAMED(firstTimeAppearance)); }
+  void Describe(Fields&) override;
 };
 
 // The player's flag, and names and flags for opponents who aren't there.
@@ -22,7 +22,7 @@ public:
   Ref<PseudoPool> Nicknames() const { return nicknames; }
   void SetPlayerCountryByCode(const std::string& code);
   Ref<Sprite> GetRandomFlag() const { return countryFlags->GetRandomCountryFlag(); }
-  void Describe(Fields& f) override { f(NAMED(countryFlags))(NAMED(nicknames)); }
+  void Describe(Fields&) override;
 
 private:
   void OnStarted() override;

@@ -138,4 +138,8 @@ void EnergySystemService::RemoveEnergy(InventoryTransactionPlacement placement, 
   if (!Remove(placement, subplacement, placementId, amount)) LogChannels::EnergySystem.LogError("Can't remove energy when are already 0");
 }
 
+void LivesSystemConfig::Describe(Fields& f) { RefillableResourceConfig::Describe(f), f(NAMED(ExtraLivesFirstSession)); }
+
+void EnergySystemConfig::Describe(Fields& f) { RefillableResourceConfig::Describe(f), f(NAMED(ExtraInFirstSession)); }
+
 }  // namespace game

@@ -9,12 +9,12 @@ struct GameFinishedSignal;
 
 struct LivesSystemConfig : RefillableResourceConfig {
   int ExtraLivesFirstSession = 0;  // above the cap
-  void Describe(Fields& f) override { RefillableResourceConfig::Describe(f), f(NAMED(ExtraLivesFirstSession)); }
+  void Describe(Fields&) override;
 };
 
 struct EnergySystemConfig : RefillableResourceConfig {
   int ExtraInFirstSession = 0;  // above the cap
-  void Describe(Fields& f) override { RefillableResourceConfig::Describe(f), f(NAMED(ExtraInFirstSession)); }
+  void Describe(Fields&) override;
 };
 
 // What lives and energy have in common.

@@ -213,4 +213,6 @@ void LootLairService::TrackEndGameScreen() {
                             "custom");
 }
 
+void LootLairPersistedData::Describe(Fields& f) { f(NAMED(LevelsCompleted))(NAMED(BiomesUnlocked)); }
+
 }  // namespace game

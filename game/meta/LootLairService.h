@@ -15,7 +15,7 @@ struct LootLairPersistedData {  // of matches played while the lair was on
   int LevelsCompleted = 0;
   std::vector<MapParameters::Biome> BiomesUnlocked;  // in the order first played
   bool operator==(const LootLairPersistedData&) const = default;
-  void Describe(Fields& f) { f(NAMED(LevelsCompleted))(NAMED(BiomesUnlocked)); }
+  void Describe(Fields&);
 };
 
 class LootLairDebugModule : public Object {

@@ -34,6 +34,8 @@ void LootLairParticleTypeInfo::Describe(Fields& f) {
   if (f.IsReading()) Refresh();
 }
 
+void LootLairProgression::LootLairChunkParameters::Describe(Fields& f) { f(NAMED(MeshIndex))(NAMED(SlotsFillProgress)); }
+
 int LootLairProgression::chunkProgressionStepsForChunk(int chunkIndex) const {
   if (const int* steps = m_chunkProgressionStepsForEachChunk.Find(chunkIndex)) return *steps;
   LogChannels::LootLair.LogError(Format("Chunk progression steps not defined for chunk {0}", chunkIndex));
@@ -51,5 +53,9 @@ void LootLairSettings::Describe(Fields& f) {
   f(NAMED(totalFallingObjectsToSpawn))(NAMED(fallingObjectsCategories))(NAMED(particlesByType))(NAMED(premadePiles));
   f(NAMED(lootLairProgression));
 }
+
+void LootLairConfig::Describe(Fields& f) { f(NAMED(IsActive))(NAMED(Flow)); }
+
+void LootLairWeightParticle::Describe(Fields& f) { f(NAMED(weight))(NAMED(particle)); }
 
 }  // namespace game

@@ -15,7 +15,7 @@ struct LootLairConfig : RemoteConfig {
   enum class LootLairFlow { Default, FullScreenFirst };  // the latter hides the home's buttons until all has dropped
   bool IsActive = false;
   LootLairFlow Flow = LootLairFlow::Default;
-  void Describe(Fields& f) override { f(NAMED(IsActive))(NAMED(Flow)); }
+  void Describe(Fields&) override;
 };
 
 enum class LootLairParticleType { Undefined, CollideWithPile, ImpactWithOtherObject };
@@ -49,7 +49,7 @@ struct LootLairFallingObjectCategory {
 struct LootLairWeightParticle {
   float weight = 1;
   Ref<SceneObject> particle;
-  void Describe(Fields& f) { f(NAMED(weight))(NAMED(particle)); }
+  void Describe(Fields&);
 };
 
 struct LootLairParticleTypeInfo {
@@ -69,7 +69,7 @@ public:
   struct LootLairChunkParameters {
     int MeshIndex = 0;
     float SlotsFillProgress = 0;
-    void Describe(Fields& f) { f(NAMED(MeshIndex))(NAMED(SlotsFillProgress)); }
+    void Describe(Fields&);
   };
   struct Steps : SerializableDictionary<int, int> {
     std::string KeysLabel() const override { return "Chunk"; }

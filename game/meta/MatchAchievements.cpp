@@ -6,6 +6,7 @@
 #include "game/app/ITimeService.h"
 #include "game/app/PlayerData.h"
 #include "game/core/ServiceLocator.h"
+#include "game/core/SignalService.h"
 #include "game/core/Signals.h"
 #include "game/economy/SkinsManager.h"
 #include "game/hole/FallingObject.h"

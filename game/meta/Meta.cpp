@@ -25,7 +25,7 @@
 #include "game/meta/PowerupsService.h"
 #include "game/meta/RevengePopups.h"
 #include "game/meta/RevengeService.h"
-#include "game/meta/RvForSpecialMap.h"
+#include "game/meta/RvForSpecialPopups.h"
 #include "game/meta/UISkinNotification.h"
 #include "game/meta/WinStreakBonusScreens.h"
 

@@ -13,6 +13,8 @@
 
 namespace game {
 
+void PerkData::LevelPlayEntry::Describe(Fields& f) { f(NAMED(LevelId))(NAMED(TimesPlayed)); }
+
 void PerkData::Describe(Fields& f) {
   f(NAMED(Type))(NAMED(ExpiryTimestampUtc))(NAMED(TutorialCompleted))(NAMED(ActivationTimestampUtc))(NAMED(ActivationSessionCount));
   f(NAMED(AnalyticsExpiryTimestampUtc))(NAMED(LevelsPlayed));
@@ -22,6 +24,8 @@ void PerkData::ClearActivityTracking() {
   ActivationTimestampUtc = AnalyticsExpiryTimestampUtc = ActivationSessionCount = 0;
   LevelsPlayed.clear();
 }
+
+void PerksPersistentData::Describe(Fields& f) { f(NAMED(Perks)); }
 
 PerkData& PerksPersistentData::GetData(PerkType type) {
   for (PerkData& data : Perks)
@@ -285,5 +289,9 @@ void PerksAnalyticsService::OnPerkExpired(Perk& perk) {
   data.ClearActivityTracking();
   m_perksService->Save();
 }
+
+void PerksConfig::Describe(Fields& f) { f(NAMED(IsActive)); }
+
+void PerkConfig::Describe(Fields& f) { f(NAMED(Enabled))(NAMED(ActivationMode)); }
 
 }  // namespace game

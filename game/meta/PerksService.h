@@ -21,14 +21,14 @@ enum class ActivationMode { Automatic, Manual };  // what is given starts at onc
 
 struct PerksConfig : RemoteConfig {
   bool IsActive = true;
-  void Describe(Fields& f) override { f(NAMED(IsActive)); }
+  void Describe(Fields&) override;
 };
 
 struct PerkConfig : RemoteConfig {
   bool Enabled = true;
   game::ActivationMode ActivationMode = game::ActivationMode::Automatic;
   virtual game::PerkType PerkType() const = 0;
-  void Describe(Fields& f) override { f(NAMED(Enabled))(NAMED(ActivationMode)); }
+  void Describe(Fields&) override;
 };
 
 struct TimedNoAdsPerkConfig : PerkConfig {
@@ -40,7 +40,7 @@ struct PerkData {  // times in seconds since 1970; 0: none
     std::string LevelId;
     int TimesPlayed = 0;
     bool operator==(const LevelPlayEntry&) const = default;
-    void Describe(Fields& f) { f(NAMED(LevelId))(NAMED(TimesPlayed)); }
+    void Describe(Fields&);
   };
   PerkType Type = PerkType::TimedNoAds;
   int64_t ExpiryTimestampUtc = 0;
@@ -58,7 +58,7 @@ struct PerksPersistentData {
   std::vector<PerkData> Perks;
   PerkData& GetData(PerkType);  // a new one when there is none
   bool operator==(const PerksPersistentData&) const = default;
-  void Describe(Fields& f) { f(NAMED(Perks)); }
+  void Describe(Fields&);
 };
 
 // An advantage for some time of the player's own. Its time comes as a resource that counts seconds.

@@ -10,6 +10,12 @@
 
 namespace game {
 
+void PlayerAttackPersistedData::Describe(Fields& f) { f(NAMED(IsTutorialCompleted))(NAMED(AttackedPlayers)); }
+
+void PlayerAttackPersistedData::AttackedPlayerData::Describe(Fields& f) {
+  f(NAMED(PlayerProfileId))(NAMED(SelectedAtLevel))(NAMED(MapUnlockProgress));
+}
+
 void PlayerAttackPersistedData::ForgetOldLevels() {
   if (AttackedPlayers.size() <= MaxAttackedPlayersCount) return;
   std::stable_sort(AttackedPlayers.begin(), AttackedPlayers.end(),

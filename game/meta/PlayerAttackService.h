@@ -16,13 +16,13 @@ struct PlayerAttackPersistedData {
     int PlayerProfileId = -1, SelectedAtLevel = -1;
     float MapUnlockProgress = 0;
     bool operator==(const AttackedPlayerData&) const = default;
-    void Describe(Fields& f) { f(NAMED(PlayerProfileId))(NAMED(SelectedAtLevel))(NAMED(MapUnlockProgress)); }
+    void Describe(Fields&);
   };
   bool IsTutorialCompleted = false;
   std::vector<AttackedPlayerData> AttackedPlayers;  // one a level
   void ForgetOldLevels();
   bool operator==(const PlayerAttackPersistedData&) const = default;
-  void Describe(Fields& f) { f(NAMED(IsTutorialCompleted))(NAMED(AttackedPlayers)); }
+  void Describe(Fields&);
 };
 
 // Some levels lie in another player's city: says which ones, and whose. He stays the same until somebody else is chosen.

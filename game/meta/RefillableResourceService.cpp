@@ -20,6 +20,8 @@ namespace game {
 static const int64_t TicksPerSecond = Duration::FromSeconds(1).ticks;
 static const DateTime UnixStart(1970, 1, 1, 0, 0, 0, DateTime::Kind::Utc);
 
+void RefillableResourcePersistentData::Describe(Fields& f) { f(NAMED(HasData))(NAMED(TimeRechargeStartedUnix)); }
+
 std::optional<DateTime> RefillableResourcePersistentData::TimeRechargeStarted() const {
   if (!TimeRechargeStartedUnix) return {};
   return UnixStart + Duration{TimeRechargeStartedUnix * TicksPerSecond};
@@ -264,6 +266,10 @@ bool RefillableResourcePrecondition::CheckConditionsMet(std::function<void(bool)
   if (!service || !service->TryGetEmptyRefillableCurrency()) return true;
   service->OpenMissingRefillablePopupAsync(std::move(purchaseCallback));
   return false;
+}
+
+void RefillableResourceConfig::Describe(Fields& f) {
+  f(NAMED(IsActive))(NAMED(RefillCost))(NAMED(HasRVCost))(NAMED(TimeRechargeMinutes))(NAMED(MaxCap));
 }
 
 }  // namespace game

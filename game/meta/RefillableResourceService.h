@@ -20,7 +20,7 @@ struct RefillableResourceConfig : RemoteConfig {
   std::string RefillCost;  // of a full refill, as JSON: [{"Gems": 40}]; empty: not for sale
   bool HasRVCost = false;  // a video brings one
   int TimeRechargeMinutes = 0, MaxCap = 0;
-  void Describe(Fields& f) override { f(NAMED(IsActive))(NAMED(RefillCost))(NAMED(HasRVCost))(NAMED(TimeRechargeMinutes))(NAMED(MaxCap)); }
+  void Describe(Fields&) override;
 };
 
 struct RefillableResourcePersistentData {
@@ -28,7 +28,7 @@ struct RefillableResourcePersistentData {
   int64_t TimeRechargeStartedUnix = 0;  // seconds; 0: it doesn't recharge
   std::optional<DateTime> TimeRechargeStarted() const;
   bool operator==(const RefillableResourcePersistentData&) const = default;
-  void Describe(Fields& f) { f(NAMED(HasData))(NAMED(TimeRechargeStartedUnix)); }
+  void Describe(Fields&);
 };
 using RefillablePersistentValue = PersistentValue<std::shared_ptr<RefillableResourcePersistentData>>;
 

@@ -22,7 +22,7 @@ enum class TransitionReason;
 class RevengeVisualSettings : public Asset {
 public:
   std::string LoadingAnimationPrefab;  // its address
-  void Describe(Fields& f) override { f(NAMED(LoadingAnimationPrefab)); }
+  void Describe(Fields&) override;
 };
 
 // Made-up players raid the player's city, also while the game is closed. He can pay them back in the next attack level.

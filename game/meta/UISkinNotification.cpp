@@ -43,6 +43,8 @@ void NotificationAnimalContentView::SetContent(const NotificationContent& conten
 
 // ---- The banner
 
+void UISkinNotification::References::Describe(Fields& f) { f(NAMED(notificationTransform))(NAMED(unlockCheckTransform)); }
+
 std::vector<Ptr<NotificationContent>>& UISkinNotification::Pending() {
   static PerRun<std::vector<Ptr<NotificationContent>>> s_pendingNotifications;
   return *s_pendingNotifications;

@@ -68,7 +68,7 @@ private:
   struct References {
     Ref<RectTransform> notificationTransform;
     Ref<Transform> unlockCheckTransform;
-    void Describe(Fields& f) { f(NAMED(notificationTransform))(NAMED(unlockCheckTransform)); }
+    void Describe(Fields&);
   } references;
   static std::vector<Ptr<NotificationContent>>& Pending();
   void OnStarted() override;

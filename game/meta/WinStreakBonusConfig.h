@@ -14,7 +14,7 @@ struct WinStreakBonusConfig : RemoteConfig {
   bool IsActive = false;
   int UnlockAtLevel = 0;  // counted from 1
   int InitialStep = 1;    // the streak that the win before it gives
-  void Describe(Fields& f) override { f(NAMED(IsActive))(NAMED(UnlockAtLevel))(NAMED(InitialStep)); }
+  void Describe(Fields&) override;
 };
 
 struct WinStreakBonusStepConfig : RemoteConfig {  // one of several: what a streak of its index or more brings
@@ -22,7 +22,7 @@ struct WinStreakBonusStepConfig : RemoteConfig {  // one of several: what a stre
   std::vector<BoosterReward> BoosterRewards;
   void Initialize() override { ParseRewardsJson(); }
   void ParseRewardsJson();
-  void Describe(Fields& f) override { f(NAMED(RewardsJson)); }
+  void Describe(Fields&) override;
 };
 
 }  // namespace game

@@ -134,4 +134,6 @@ void WinStreakBonusService::DEBUG_SetMaxWinStreak(int maxWinStreak) {
   SavePersistedData();
 }
 
+void WinStreakBonusPersistedData::Describe(Fields& f) { f(NAMED(CurrentWinStreak))(NAMED(MaxWinStreak))(NAMED(IsTutorialCompleted)); }
+
 }  // namespace game

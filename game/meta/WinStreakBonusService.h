@@ -25,7 +25,7 @@ struct WinStreakBonusPersistedData {
   int CurrentWinStreak = 0, MaxWinStreak = 0;
   bool IsTutorialCompleted = false;
   bool operator==(const WinStreakBonusPersistedData&) const = default;
-  void Describe(Fields& f) { f(NAMED(CurrentWinStreak))(NAMED(MaxWinStreak))(NAMED(IsTutorialCompleted)); }
+  void Describe(Fields&);
 };
 
 class WinStreakBonusVisualSettings : public Asset {

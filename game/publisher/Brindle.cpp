@@ -2,6 +2,7 @@
 
 #include "engine/base/Json.h"
 #include "engine/device/Files.h"
+#include "game/publisher/RemoteConfig.h"
 #include "sdk/AdsManager.h"
 #include "sdk/AnalyticsManager.h"
 #include "sdk/AnalyticsRecords.h"

@@ -6,7 +6,6 @@
 
 #include "engine/base/Event.h"
 #include "engine/scene/Type.h"
-#include "game/publisher/RemoteConfig.h"
 #include "sdk/Settings.h"
 
 namespace sdk {

@@ -66,4 +66,6 @@ void FacebookValueOptimizationCampaignDebuggerSection::SetupScreen(debugger::Scr
   screen.Label("Aggregated revenue", [&manager] { return Money(manager.AggregatedRevenue()); });
 }
 
+void FacebookValueOptimizationCampaignConfig::Describe(Fields& f) { f(NAMED(highRevenueThreshold)); }
+
 }  // namespace game

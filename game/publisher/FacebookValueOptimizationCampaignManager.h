@@ -7,7 +7,7 @@ namespace game {
 
 struct FacebookValueOptimizationCampaignConfig : RemoteConfig {
   double highRevenueThreshold = 0;  // 0: off
-  void Describe(Fields& f) override { f(NAMED(highRevenueThreshold)); }
+  void Describe(Fields&) override;
 };
 
 // Adds up what adverts earn, and reports each time that a threshold is reached.

@@ -5,6 +5,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
 #include "game/core/ServiceLocator.h"
+#include "game/core/SignalService.h"
 #include "game/core/Signals.h"
 #include "game/publisher/Brindle.h"
 #include "game/ui/UIAnimator.h"
@@ -92,5 +93,9 @@ void Banner::OnInstall() {
   if (link.starts_with("https://")) Device::OpenUrl(link);  // it comes from outside
   object->SetActive(false);
 }
+
+void TessalyChromePromotionConfig::Describe(Fields& f) { f(NAMED(ChromePromotionFirst)); }
+
+void GoogleChromePromotionConfig::Describe(Fields& f) { f(NAMED(downloadLink)); }
 
 }  // namespace game

@@ -11,12 +11,12 @@ class UIAnimator;
 
 struct TessalyChromePromotionConfig : RemoteConfig {
   bool ChromePromotionFirst = false;  // before the game's own offers
-  void Describe(Fields& f) override { f(NAMED(ChromePromotionFirst)); }
+  void Describe(Fields&) override;
 };
 
 struct GoogleChromePromotionConfig : RemoteConfig {
   std::string downloadLink;
-  void Describe(Fields& f) override { f(NAMED(downloadLink)); }
+  void Describe(Fields&) override;
 };
 
 // Shows the publisher's invitation to another browser in the game's own look, when a signal asks for it, and tells when it is gone.

@@ -11,6 +11,8 @@ namespace game {
 
 static bool IsWanted() { return ABTestLoader::GetRemoteConfig<NativeAdsConfig>()->IsEnabled; }
 
+void NativeAdvController::Describe(Fields& f) { f(NAMED(_native)); }
+
 void NativeAdvController::TryShow(float delay, bool wasDelayed) {
   const bool isLoaded = sdk::AdsManager::NativeAds.state == sdk::BaseAd::State::Loaded;
   if (delay > 0) m_cancelSquarePromoShow = false;
@@ -30,6 +32,8 @@ void NativeAdvController::Hide() {
   if (IsWanted()) _native->SetActive(false);
 }
 
+void UISkinUnlock::Describe(Fields& f) { f(NAMED(ProductId)); }
+
 void UISkinUnlock::CALLBACK_BUTTON_OnUnlock() {
   AdManager::ShowRV(
       [id = ProductId](bool wasWatched) {
@@ -42,5 +46,7 @@ void UISkinUnlock::CALLBACK_BUTTON_OnUnlock() {
       },
       AnalyticsController::RV_UnlockSkin);
 }
+
+void NativeAdsConfig::Describe(Fields& f) { f(NAMED(IsEnabled)); }
 
 }  // namespace game

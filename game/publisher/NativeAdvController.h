@@ -8,7 +8,7 @@ namespace game {
 
 struct NativeAdsConfig : RemoteConfig {
   bool IsEnabled = false;
-  void Describe(Fields& f) override { f(NAMED(IsEnabled)); }
+  void Describe(Fields&) override;
 };
 
 // An advert that is part of the home screen, while that has the focus and an advert is loaded.
@@ -17,7 +17,7 @@ public:
   void TryShow(float delay, bool wasDelayed);  // tries again each second until one is loaded
   void Hide();
   void Show() { _native->SetActive(true); }
-  void Describe(Fields& f) override { f(NAMED(_native)); }
+  void Describe(Fields&) override;
 
 private:
   void OnDestroyed() override { m_retry.Cancel(); }
@@ -32,7 +32,7 @@ class UISkinUnlock : public Component {
 public:
   std::string ProductId;
   void CALLBACK_BUTTON_OnUnlock();
-  void Describe(Fields& f) override { f(NAMED(ProductId)); }
+  void Describe(Fields&) override;
 
 private:
   void OnStarted() override { object->SetActive(false); }  // until somebody offers it

@@ -11,6 +11,7 @@
 #include "game/publisher/NativeAdvController.h"
 #include "game/publisher/NativeShareService.h"
 #include "game/publisher/SceneLoaderAnalytics.h"
+#include "game/publisher/TakeABreakScreen.h"
 #include "game/publisher/TakeABreakService.h"
 #include "game/publisher/ThermalStateMonitoring.h"
 

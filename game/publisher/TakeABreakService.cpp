@@ -1,16 +1,14 @@
 #include "game/publisher/TakeABreakService.h"
 
-#include "engine/base/Json.h"
 #include "engine/base/Wait.h"
 #include "game/core/ServiceLocator.h"
-#include "game/hole/Hole.h"
-#include "game/match/BaseGameManager.h"
-#include "game/publisher/BannerController.h"
-#include "game/publisher/Brindle.h"
+#include "game/publisher/TakeABreakScreen.h"
 #include "game/ui/IUITransitionService.h"
 #include "game/ui/UIService.h"
 
 namespace game {
+
+void TakeABreakConfig::Describe(Fields& f) { f(NAMED(IsActive))(NAMED(TargetAdLocations))(NAMED(ScreenDuration)); }
 
 int64_t TakeABreakConfig::TargetAdLocationsCombined() const {
   int64_t all = 0;
@@ -37,25 +35,6 @@ Task<> TakeABreakService::CloseScreenAfterDelayAsync(Ref<IUIScreen> screen, floa
   const CancelSource either{m_lifetime, adCompleted};
   (void)co_await Quietly(Delay(delay, Clock::Unscaled, either));
   if (screen && !Token(m_lifetime).IsCancelled()) m_uiService->CloseScreen(screen);
-}
-
-void TakeABreakScreen::OnOpenPreAnimation() {
-  const auto ads = ServiceLocator::FindGlobal<AdsService>();
-  m_restoreBannerOnClose = ads && ads->IsShowingBanner();
-  if (ads) ads->HideBanner();
-  const Ref<BaseGameManager> match = BaseGameManager::Instance();
-  const Ref<Hole> hole = match ? match->CurrentHole() : Ref<Hole>();
-  Brindle::TrackCustomEventWithContext("take_a_break_ad_screen_shown",
-                                       {{"game_time_elapsed", match ? match->Session().TimeSinceStartOfTheGameInSeconds : -1},
-                                        {"hole_size", hole ? hole->Level : -1},
-                                        {"goal_percentage", match ? match->GoalPercentage() : 0.f}},
-                                       "custom");
-}
-
-void TakeABreakScreen::OnClosePostAnimation() {
-  const Ref<BannerController> banner = FindFirst<BannerController>();
-  if (banner && !banner->IsBannerActive()) return;  // the player has come home meanwhile
-  if (const auto ads = ServiceLocator::FindGlobal<AdsService>(); ads && m_restoreBannerOnClose) ads->ShowBanner();
 }
 
 }  // namespace game

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/publisher/AdsService.h"
 #include "game/publisher/RemoteConfig.h"
-#include "game/ui/UIScreen.h"
+#include "game/ui/IUIScreen.h"
 
 namespace game {
 
@@ -15,7 +15,7 @@ struct TakeABreakConfig : RemoteConfig {
   float ScreenDuration = 1.5f;  // seconds before the advert
   int64_t TargetAdLocationsCombined() const;
   bool CheckLocations(AdLocations locations) const { return TargetAdLocationsCombined() & int64_t(locations); }
-  void Describe(Fields& f) override { f(NAMED(IsActive))(NAMED(TargetAdLocations))(NAMED(ScreenDuration)); }
+  void Describe(Fields&) override;
 };
 
 // Says what comes, a moment before an advert does.
@@ -31,16 +31,6 @@ private:
   Ptr<TakeABreakConfig> m_config;
   Ptr<UIService> m_uiService;
   CancelSource m_lifetime;
-};
-
-class TakeABreakScreen : public UIPopup {
-public:
-  game::BackButtonAction BackButtonAction() const override { return game::BackButtonAction::None; }
-
-private:
-  void OnOpenPreAnimation() override;
-  void OnClosePostAnimation() override;
-  bool m_restoreBannerOnClose = false;
 };
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/device/Input.h"
 #include "game/ui/ExitGameConfirmationPopup.h"
+#include "game/ui/UIService.h"
 #include "sdk/AdsManager.h"
 
 namespace game {

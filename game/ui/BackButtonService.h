@@ -1,8 +1,10 @@
 #pragma once
 #include "game/app/EngineEventsService.h"
-#include "game/ui/UIService.h"
+#include "game/ui/IUIScreen.h"
 
 namespace game {
+
+class UIService;
 
 // Does with the back key what the focused screen asks for.
 class BackButtonService : public Object, public virtual IService {

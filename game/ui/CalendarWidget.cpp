@@ -1,6 +1,7 @@
 #include "game/ui/CalendarWidget.h"
 
 #include "engine/base/Culture.h"
+#include "game/ui/DatePickerUI.h"
 
 namespace game {
 

@@ -1,7 +1,11 @@
 #pragma once
-#include "game/ui/DatePickerUI.h"
+#include "engine/base/DateTime.h"
+#include "engine/ui/Button.h"
 
 namespace game {
+using namespace engine;
+
+class DatePickerUI;
 
 // A frame around a date picker: saves its date and shows it as UTC and as local time.
 class CalendarWidget : public UIComponent {

@@ -1,8 +1,10 @@
 #pragma once
 #include "engine/ui/Button.h"
-#include "game/ui/IUIScreen.h"
 
 namespace game {
+using namespace engine;
+
+struct IUIScreen;
 
 // Closes the screen that it stands in.
 class CloseScreenButton : public Button {

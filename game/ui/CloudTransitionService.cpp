@@ -12,6 +12,8 @@
 #include "game/publisher/AnalyticsController.h"
 #include "game/ui/BackButtonService.h"
 #include "game/ui/CloudTransitionParticle.h"
+#include "game/ui/UIRoot.h"
+#include "game/ui/UIService.h"
 
 namespace game {
 

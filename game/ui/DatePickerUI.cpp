@@ -1,6 +1,7 @@
 #include "game/ui/DatePickerUI.h"
 
 #include "engine/base/Format.h"
+#include "game/ui/CalendarButtonUI.h"
 
 namespace game {
 

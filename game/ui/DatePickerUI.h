@@ -1,8 +1,11 @@
 #pragma once
+#include "engine/base/DateTime.h"
 #include "engine/ui/Dropdown.h"
-#include "game/ui/CalendarButtonUI.h"
 
 namespace game {
+using namespace engine;
+
+class CalendarButtonUI;
 
 // A month's page to pick a day from, an hour and a minute.
 class DatePickerUI : public UIComponent {

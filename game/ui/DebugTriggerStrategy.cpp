@@ -7,6 +7,7 @@
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/levels/LevelsService.h"
+#include "game/ui/ConditionalTriggersSequence.h"
 #include "game/ui/GenericDialogPopup.h"
 #include "game/ui/UIService.h"
 

@@ -1,7 +1,10 @@
 #pragma once
-#include "game/ui/ConditionalTriggersSequence.h"
+#include "game/ui/ConditionalTrigger.h"
 
 namespace game {
+using namespace engine;
+
+class ConditionalTriggersSequence;
 
 // For trying out a sequence: tells in a dialog what is still to come.
 class DebugTriggerStrategy : public IConditionalTriggerStrategy {

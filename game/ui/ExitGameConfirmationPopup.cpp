@@ -4,6 +4,11 @@
 
 namespace game {
 
+void ExitGameConfirmationPopup::Describe(Fields& fields) {
+  fields(NAMED(m_confirmButton))(NAMED(m_closeButton));
+  UIPopup::Describe(fields);
+}
+
 void ExitGameConfirmationPopup::OnGetFocus() {
   m_confirmButton->clicked.Add(&Application::Quit);
   m_closeButton->clicked.Add(this, &ExitGameConfirmationPopup::Close);

@@ -7,10 +7,7 @@ namespace game {
 class ExitGameConfirmationPopup : public UIPopup {
 public:
   game::BackButtonAction BackButtonAction() const override { return game::BackButtonAction::CloseScreen; }
-  void Describe(Fields& fields) override {
-    fields(NAMED(m_confirmButton))(NAMED(m_closeButton));
-    UIPopup::Describe(fields);
-  }
+  void Describe(Fields&) override;
 
 private:
   void OnGetFocus() override;

@@ -9,6 +9,8 @@ static bool Holds(const std::vector<GameStateLegacy>& states) {
   return game && std::find(states.begin(), states.end(), game->CurrentState()) != states.end();
 }
 
+void GameStateVisibility::Describe(Fields& fields) { fields(NAMED(activeStates)); }
+
 int GameStateVisibility::AddCondition(Condition condition) {
   _conditions.push_back(std::move(condition));
   CheckAndApply();
@@ -45,6 +47,8 @@ void GameStateVisibility::OnCreated() {
 void GameStateVisibility::OnDestroyed() {
   if (const Ref<GameStateController> game = GameStateController::Instance()) game->OnGameStateChange.RemoveAll(this);
 }
+
+void GameStateInvisibility::Describe(Fields& fields) { fields(NAMED(inactiveStates)); }
 
 void GameStateInvisibility::OnCreated() {
   const Ref<GameStateController> game = GameStateController::Instance();

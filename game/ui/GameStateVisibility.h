@@ -14,7 +14,7 @@ public:
   void ShowInAllStates();
   bool CheckAndApply();
   bool Check() const;
-  void Describe(Fields& fields) override { fields(NAMED(activeStates)); }
+  void Describe(Fields&) override;
 
 private:
   void OnCreated() override;
@@ -27,7 +27,7 @@ private:
 // Hides its object in some.
 class GameStateInvisibility : public Component {
 public:
-  void Describe(Fields& fields) override { fields(NAMED(inactiveStates)); }
+  void Describe(Fields&) override;
 
 private:
   void OnCreated() override;

@@ -2,6 +2,8 @@
 
 namespace game {
 
+void GenericDialogPopup::ButtonUIReferences::Describe(Fields& fields) { fields(NAMED(Root))(NAMED(Button))(NAMED(Text)); }
+
 void GenericDialogPopup::Describe(Fields& fields) {
   fields(NAMED(m_titleText))(NAMED(m_messageText))(NAMED(m_submitButton))(NAMED(m_cancelButton))(NAMED(m_closeButton));
   UIPopupOf::Describe(fields);

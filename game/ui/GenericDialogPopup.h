@@ -24,7 +24,7 @@ public:
     Ref<SceneObject> Root;
     Ref<engine::Button> Button;
     Ref<engine::Text> Text;
-    void Describe(Fields& fields) { fields(NAMED(Root))(NAMED(Button))(NAMED(Text)); }
+    void Describe(Fields&);
   };
   game::BackButtonAction BackButtonAction() const override { return game::BackButtonAction::CloseScreen; }
   void Describe(Fields&) override;

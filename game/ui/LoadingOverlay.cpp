@@ -6,6 +6,8 @@
 
 namespace game {
 
+void LoadingOverlay::Describe(Fields& fields) { fields(NAMED(m_background))(NAMED(m_canvasGroup)); }
+
 void LoadingOverlay::OnCreated() {
   Hide(0, true);
   m_isInitialized = true;

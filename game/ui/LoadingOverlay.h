@@ -10,7 +10,7 @@ public:
   static constexpr float DefaultFadeDuration = 0.175f;
   void Show(float fadeDuration = DefaultFadeDuration, bool showBackground = true);
   void Hide(float fadeDuration = DefaultFadeDuration, bool disableAfterFade = true);
-  void Describe(Fields& fields) override { fields(NAMED(m_background))(NAMED(m_canvasGroup)); }
+  void Describe(Fields&) override;
 
 private:
   void OnCreated() override;

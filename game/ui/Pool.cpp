@@ -1,6 +1,8 @@
 #include "game/ui/Pool.h"
 
 #include "engine/base/Time.h"
+#include "game/ui/PoolObject.h"
+#include "game/ui/PoolSceneObject.h"
 
 namespace game {
 
@@ -58,6 +60,8 @@ void Pool::ClearAll() {
   PoolObject::ClearAllPools();
   SceneObjectPools->clear();
 }
+
+void PoolObjectDestroyer::Describe(Fields& fields) { fields(NAMED(lifetime)); }
 
 void PoolObjectDestroyer::OnLateFrame() {
   _currentLifetime += Time::delta;

@@ -2,10 +2,12 @@
 #include <map>
 #include <string>
 
+#include "engine/scene/PerRun.h"
 #include "game/core/SimpleObjectPoolWrapper.h"
-#include "game/ui/PoolSceneObject.h"
 
 namespace game {
+
+class PoolSceneObject;
 
 // Hands out copies of templates and takes them back. All fronts with the same extension share their copies.
 class Pool {
@@ -40,7 +42,7 @@ private:
 class PoolObjectDestroyer : public Component {
 public:
   float lifetime = 0;
-  void Describe(Fields& fields) override { fields(NAMED(lifetime)); }
+  void Describe(Fields&) override;
 
 private:
   void OnEnabled() override { _currentLifetime = 0; }

@@ -29,4 +29,6 @@ void PoolSceneObject::Tell(const Ref<SceneObject>& copy, void (IPoolable::*what)
   for (const Ref<IPoolable>& part : copy->GetAll<IPoolable>()) ((*part).*what)();
 }
 
+void SceneObjectPoolReference::Describe(Fields& fields) { fields(NAMED(PrefabID)); }
+
 }  // namespace game

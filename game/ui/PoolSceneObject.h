@@ -7,7 +7,7 @@ namespace game {
 class SceneObjectPoolReference : public Component, public IPoolable {
 public:
   int PrefabID = 0;
-  void Describe(Fields& fields) override { fields(NAMED(PrefabID)); }
+  void Describe(Fields&) override;
 };
 
 // The copies of one template. At rest they are inactive and have no parent.

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/render/ParticleSystem.h"
 #include "game/ui/Pool.h"
+#include "game/ui/PoolObject.h"
 
 namespace game {
 

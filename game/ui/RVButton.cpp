@@ -3,11 +3,14 @@
 #include "engine/device/Preferences.h"
 #include "game/app/ABTestLoader.h"
 #include "game/core/ServiceLocator.h"
+#include "game/economy/InventoryService.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/publisher/Brindle.h"
 #include "game/ui/UIAnimator.h"
+#include "game/ui/UIService.h"
 #include "game/ui/UIToastService.h"
 #include "game/ui/UiConfigs.h"
+#include "sdk/AnalyticsManager.h"
 
 namespace game {
 

@@ -4,11 +4,17 @@
 
 #include "engine/base/Task.h"
 #include "engine/ui/Button.h"
-#include "game/economy/InventoryService.h"
-#include "sdk/AnalyticsManager.h"
+#include "game/economy/InventoryTransaction.h"
+#include "game/economy/ResourceType.h"
+
+namespace sdk {
+struct AdAnalyticsInfo;
+}
 
 namespace game {
+using namespace engine;
 
+class InventoryService;
 class UIAnimator;
 
 // Offers something for watching a video, or for a ticket if the player has one. Who owns it gives the reward in OnRVCompleted, and passes

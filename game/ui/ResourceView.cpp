@@ -115,6 +115,8 @@ const ResourceViewData* LiveOpsTournamentsScoreView::GetResourceViewData() const
   return factory && isKnown ? factory->GetLiveOpsTournamentsResource(m_resourceType) : nullptr;
 }
 
+void CurrencyButton::Describe(Fields& fields) { fields(NAMED(currencyIcon))(NAMED(currencyValue)); }
+
 void CurrencyButton::Init(game::ResourceData data) {
   ResourceData = data;
   const auto factory = ServiceLocator::FindGlobal<ResourceViewFactory>();

@@ -77,7 +77,7 @@ class CurrencyButton : public UIComponent {  // the price on a button
 public:
   game::ResourceData ResourceData;
   void Init(game::ResourceData);
-  void Describe(Fields& fields) override { fields(NAMED(currencyIcon))(NAMED(currencyValue)); }
+  void Describe(Fields&) override;
 
 private:
   Ref<Image> currencyIcon;

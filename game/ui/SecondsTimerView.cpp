@@ -4,6 +4,8 @@
 
 namespace game::common {
 
+void TimerView::Describe(Fields& f) { f(NAMED(text))(NAMED(scaleMultiplier))(NAMED(useDaysHoursNotation))(NAMED(animateTick)); }
+
 void TimerView::StartTimer(int forSeconds) {
   seconds = forSeconds;
   isRunning = true;

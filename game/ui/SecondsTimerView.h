@@ -12,7 +12,7 @@ public:
   void StartTimer(int forSeconds);
   void StopTimer() { isRunning = false; }
   void ResumeTimer() { isRunning = true; }
-  void Describe(Fields& f) override { f(NAMED(text))(NAMED(scaleMultiplier))(NAMED(useDaysHoursNotation))(NAMED(animateTick)); }
+  void Describe(Fields&) override;
 
 private:
   void OnFrame() override;

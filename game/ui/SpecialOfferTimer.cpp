@@ -5,6 +5,8 @@
 
 namespace game {
 
+void SpecialOfferTimer::Describe(Fields& fields) { fields(NAMED(timerText)); }
+
 void SpecialOfferTimer::Initialize(DateTime expirationDate, std::function<void()> onTimeExpiration, bool pulse) {
   expiration = expirationDate;
   onTimerExpiration = std::move(onTimeExpiration);

@@ -8,7 +8,7 @@ namespace game {
 class SpecialOfferTimer : public UIComponent {
 public:
   void Initialize(DateTime expiration, std::function<void()> onTimeExpiration, bool pulse);
-  void Describe(Fields& fields) override { fields(NAMED(timerText)); }
+  void Describe(Fields&) override;
 
 private:
   void OnFrame() override;

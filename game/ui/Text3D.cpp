@@ -4,7 +4,9 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/render/MeshRenderer.h"
 #include "game/core/SceneObjectExtensions.h"
+#include "game/ui/Text3DFont.h"
 
 namespace game {
 

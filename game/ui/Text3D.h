@@ -1,8 +1,15 @@
 #pragma once
 #include "engine/scene/SceneObject.h"
-#include "game/ui/Text3DFont.h"
+
+namespace engine {
+class Material;
+class MeshRenderer;
+}  // namespace engine
 
 namespace game {
+using namespace engine;
+
+class Text3DFont;
 
 // Spells a text with models, in centred lines. Letters that stay are used again.
 class Text3D : public Component {

@@ -4,6 +4,8 @@
 
 namespace game {
 
+void UIAnimation::Describe(Fields& fields) { BaseConfig().Describe(fields); }
+
 TweenOptions UIAnimation::Options(UIAnimationSequenceType type) {
   if (type < UIAnimationSequenceType::Show || type > UIAnimationSequenceType::Loop)
     throw Error(Format("Animation sequence type {0} not implemented.", type));

@@ -2,6 +2,7 @@
 #include "game/ui/UIAnimationConfig.h"
 
 namespace game {
+using namespace engine;
 
 class UIAnimator;
 
@@ -17,7 +18,7 @@ public:
   virtual bool HasOriginalValueChanged(UIAnimator&) { return false; }
   bool Dirty() { return m_dirty || BaseConfig().Dirty; }
   void SetDirty(bool dirty) { m_dirty = BaseConfig().Dirty = dirty; }
-  void Describe(Fields& fields) override { BaseConfig().Describe(fields); }
+  void Describe(Fields&) override;
 
 protected:
   TweenOptions Options(UIAnimationSequenceType type);

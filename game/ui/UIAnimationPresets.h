@@ -1,8 +1,11 @@
 #pragma once
 #include "engine/base/OrderedMap.h"
+#include "game/ui/UIAnimation.h"
+#include "game/ui/UIAnimationConfig.h"
 #include "game/ui/UIAnimationSequence.h"
 
 namespace game {
+using namespace engine;
 
 // The animations of a sequence under a name, to be given to others.
 struct UIAnimationSequencePreset {

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/render/Material.h"
+#include "game/ui/ColorRamp.h"
 
 namespace game {
 

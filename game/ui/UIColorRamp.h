@@ -1,8 +1,10 @@
 #pragma once
 #include "engine/ui/Image.h"
-#include "game/ui/ColorRamp.h"
 
 namespace game {
+using namespace engine;
+
+class ColorRampAsset;
 
 // Recolours a picture while it is enabled.
 class UIColorRamp : public UIComponent {

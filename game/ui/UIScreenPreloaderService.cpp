@@ -1,7 +1,9 @@
 #include "game/ui/UIScreenPreloaderService.h"
 
 #include "game/core/ServiceLocator.h"
+#include "game/core/SignalService.h"
 #include "game/core/Signals.h"
+#include "game/ui/UIScreen.h"
 #include "game/ui/UIService.h"
 
 namespace game {

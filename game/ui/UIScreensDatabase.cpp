@@ -5,6 +5,8 @@
 
 namespace game {
 
+void UIScreensDatabase::Describe(Fields& fields) { fields(NAMED(m_screenAssetsByType)); }
+
 AssetReference* UIScreensDatabase::Find(const Type& screenType) {
   AssetReference* found = m_screenAssetsByType.Find(screenType.fullName);
   return found ? found : m_screenAssetsByType.Find(screenType.name);

@@ -20,7 +20,7 @@ public:
   }
   bool IsScreenRegistered(const Type& screenType) { return Find(screenType); }
   void ReleaseAllAssets();
-  void Describe(Fields& fields) override { fields(NAMED(m_screenAssetsByType)); }
+  void Describe(Fields&) override;
 
 private:
   AssetReference* Find(const Type& screenType);

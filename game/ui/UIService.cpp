@@ -5,8 +5,12 @@
 #include "engine/base/Format.h"
 #include "engine/base/Json.h"
 #include "engine/base/Wait.h"
+#include "engine/scene/Asset.h"
 #include "game/core/LogChannels.h"
 #include "game/publisher/Brindle.h"
+#include "game/ui/UIRoot.h"
+#include "game/ui/UIScreensDatabase.h"
+#include "game/ui/UIServiceSettings.h"
 
 namespace game {
 
@@ -31,6 +35,8 @@ Token UIService::OperationToken(const Token& own) const {
   if (!m_lifetimeCts) return own;
   return own.Signal() ? CancelSource({own, *m_lifetimeCts}) : *m_lifetimeCts;
 }
+
+Ref<LoadingOverlay> UIService::LoadingOverlay() const { return UIRoot->LoadingOverlay(); }
 
 void UIService::Dispose() {
   if (m_lifetimeCts) std::exchange(m_lifetimeCts, std::nullopt)->Cancel();

@@ -1,14 +1,17 @@
 #pragma once
-#include "game/ui/UIRoot.h"
-#include "game/ui/UIScreensDatabase.h"
+#include "engine/scene/Asset.h"
 
 namespace game {
+using namespace engine;
+
+class UIRoot;
+class UIScreensDatabase;
 
 class UIServiceSettings : public Asset {
 public:
   Ref<UIRoot> UIRootTemplate;
   std::vector<Ref<UIScreensDatabase>> ScreenDatabases;  // the first entry of a type counts
-  void Describe(Fields& fields) override { fields(NAMED(UIRootTemplate))(NAMED(ScreenDatabases)); }
+  void Describe(Fields&) override;
 };
 
 }  // namespace game

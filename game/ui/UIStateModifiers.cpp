@@ -1,6 +1,8 @@
 #include "game/ui/UIStateModifiers.h"
 
 #include "engine/render/Sprite.h"
+#include "game/ui/ColorRamp.h"
+#include "game/ui/UIColorRamp.h"
 
 namespace game {
 

@@ -3,9 +3,11 @@
 #include "engine/ui/LocalizedText.h"
 #include "engine/ui/UIEffect.h"
 #include "game/core/RectTransformData.h"
-#include "game/ui/UIColorRamp.h"
 
 namespace game {
+
+class ColorRampAsset;
+class UIColorRamp;
 
 // Each changes one thing of its target, or nothing without one.
 struct ObjectActivationModifier {

@@ -4,6 +4,8 @@
 
 namespace game {
 
+void UIToast::Describe(Fields& fields) { fields(NAMED(m_text))(NAMED(m_showHideAnimator)); }
+
 Task<> UIToast::ShowAsync(std::string text, float duration, bool skipAnimation, Token token) {
   m_text->text = text;
   co_await m_showHideAnimator->ForceShowAsync(skipAnimation);

@@ -3,13 +3,14 @@
 #include "game/ui/UIAnimator.h"
 
 namespace game {
+using namespace engine;
 
 // A short message that comes and goes.
 class UIToast : public UIComponent {
 public:
   Task<> ShowAsync(std::string text, float duration, bool skipAnimation = false, Token token = {});
   void Hide(bool skipAnimation = false) { m_showHideAnimator->Hide(skipAnimation); }
-  void Describe(Fields& fields) override { fields(NAMED(m_text))(NAMED(m_showHideAnimator)); }
+  void Describe(Fields&) override;
 
 private:
   Ref<Text> m_text;

@@ -1,6 +1,9 @@
 #include "game/ui/UIToastService.h"
 
 #include "engine/base/Wait.h"
+#include "game/ui/UIRoot.h"
+#include "game/ui/UIService.h"
+#include "game/ui/UIToast.h"
 
 namespace game {
 
@@ -19,5 +22,7 @@ void UIToastService::Dispose() {
   m_lifetimeCts.Cancel();
   if (m_toast) Destroy(m_toast->object);
 }
+
+void UIToastServiceSettings::Describe(Fields& fields) { fields(NAMED(ToastTemplate))(NAMED(DefaultLayer))(NAMED(DefaultDuration)); }
 
 }  // namespace game

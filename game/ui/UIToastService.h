@@ -1,15 +1,20 @@
 #pragma once
-#include "game/ui/UIService.h"
-#include "game/ui/UIToast.h"
+#include "engine/scene/Asset.h"
+#include "game/core/IService.h"
+#include "game/ui/IUIScreen.h"
 
 namespace game {
+using namespace engine;
+
+class UIService;
+class UIToast;
 
 class UIToastServiceSettings : public Asset {
 public:
   Ref<UIToast> ToastTemplate;
   UILayer DefaultLayer = UILayer::Overlay;
   float DefaultDuration = 2.5f;  // seconds
-  void Describe(Fields& fields) override { fields(NAMED(ToastTemplate))(NAMED(DefaultLayer))(NAMED(DefaultDuration)); }
+  void Describe(Fields&) override;
 };
 
 // Shows one message at a time; a new one takes its place at once.

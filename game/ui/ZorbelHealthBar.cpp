@@ -1,6 +1,7 @@
 #include "game/ui/ZorbelHealthBar.h"
 
 #include "engine/base/Format.h"
+#include "game/ui/ZorbelSlider.h"
 
 namespace game {
 

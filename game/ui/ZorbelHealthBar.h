@@ -1,9 +1,11 @@
 #pragma once
 #include "engine/motion/Sequence.h"
 #include "engine/ui/Text.h"
-#include "game/ui/ZorbelSlider.h"
 
 namespace game {
+using namespace engine;
+
+class ZorbelSlider;
 
 // A value that drops: the bar punches and flashes, the damage follows, the label counts.
 class ZorbelHealthBar : public UIComponent {

@@ -1,5 +1,8 @@
 #include "game/ui/ZorbelNavigationButtonBar.h"
 
+#include "game/ui/ZorbelNavigationButton.h"
+#include "game/ui/ZorbelSnapScrollRect.h"
+
 namespace game {
 
 void ZorbelNavigationButtonBar::OnCreated() {

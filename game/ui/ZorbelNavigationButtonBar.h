@@ -1,8 +1,11 @@
 #pragma once
-#include "game/ui/ZorbelNavigationButton.h"
-#include "game/ui/ZorbelSnapScrollRect.h"
+#include "engine/ui/UIComponent.h"
 
 namespace game {
+using namespace engine;
+
+class ZorbelNavigationButton;
+class ZorbelSnapScrollRect;
 
 // The tabs below it stand for the pages of a scroll view, in order. Their clicks are bound in content: "ButtonClick(2)".
 class ZorbelNavigationButtonBar : public UIComponent {

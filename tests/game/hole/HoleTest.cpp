@@ -3,6 +3,7 @@
 #include "game/core/Signals.h"
 #include "game/feel/TransparencyManager.h"
 #include "game/hole/Breakable.h"
+#include "game/hole/FallingObject.h"
 #include "game/hole/FallingObjectBehaviour.h"
 #include "game/hole/HoleVisuals.h"
 #include "game/hud/HoleVFXService.h"

@@ -15,6 +15,7 @@
 #include "game/economy/ChestRewardsService.h"
 #include "game/economy/DailyRewardsService.h"
 #include "game/economy/GameRewardsService.h"
+#include "game/economy/InventoryHistoryService.h"
 #include "game/economy/ShopData.h"
 #include "game/economy/SkinsManager.h"
 #include "game/economy/SkinsScreen.h"

@@ -1,4 +1,5 @@
 #include "game/ui/Pool.h"
+#include "game/ui/PoolObject.h"
 #include "tests/GameTest.h"
 
 namespace game {

@@ -8,6 +8,7 @@
 #include "game/ui/GenericDialogPopup.h"
 #include "game/ui/LoadingOverlay.h"
 #include "game/ui/UIService.h"
+#include "game/ui/UIToast.h"
 #include "game/ui/UIToastService.h"
 #include "samples/SampleScreens.h"
 #include "samples/UIServiceSample.h"

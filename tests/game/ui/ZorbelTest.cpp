@@ -7,6 +7,7 @@
 #include "game/ui/ZorbelPanel.h"
 #include "game/ui/ZorbelPulse.h"
 #include "game/ui/ZorbelSelectable.h"
+#include "game/ui/ZorbelSlider.h"
 #include "game/ui/ZorbelTimer.h"
 #include "tests/GameTest.h"
 

@@ -1,0 +1,32 @@
+#include "game/hole/HoleConfigs.h"
+
+namespace game {
+
+void HoleGrowthConfig::Describe(Fields& f) {
+  f(NAMED(Active))(NAMED(FTUE))(NAMED(Normal))(NAMED(Hard))(NAMED(VeryHard))(NAMED(ObjectSizeToPoints))(NAMED(BotSizeToPoints));
+}
+
+void GamePlayConfig::Describe(Fields& f) {
+  f(NAMED(defaultMaterialDynamicFriction))(NAMED(defaultMaterialStaticFriction))(NAMED(HoleSpeedActive))(NAMED(HoleSpeedMin));
+  f(NAMED(HoleSpeedMax))(NAMED(HoleSizeActive))(NAMED(HoleSizeMin))(NAMED(HoleSizeMax))(NAMED(highlightObjects));
+  f(NAMED(highlightObjectsAreaMin))(NAMED(highlightObjectsAreaMax))(NAMED(highlightMaxLevelDiff))(NAMED(highlightMaxThickness));
+  f(NAMED(highlightMinThickness))(NAMED(MapsWithStacks))(NAMED(OutOfBoundsMechanic))(NAMED(ApplySlowTimeWhenFrameRateDropsFix));
+}
+
+void GeneralConfig::Describe(Fields& f) { f(NAMED(IsAchievementsEnabled)); }
+
+void KelmhouseConfig::Describe(Fields& f) {
+  f(NAMED(OnboardingLevel))(NAMED(ShowVideoTutorial))(NAMED(GameDuration))(NAMED(XPConfig))(NAMED(HoleConfig));
+  f(NAMED(ShowNewIAPs))(NAMED(CurrencyBar))(NAMED(GameplayHalfTime));
+}
+
+void GameplayArtStyleConfig::Describe(Fields& f) {
+  f(NAMED(HumanCharacterAnimationTypes))(NAMED(HoleVisualsRevampV234))(NAMED(DefaultHoleVariantV234))(NAMED(CameraCollisionTransparency));
+  f(NAMED(CurrentHoleSilhouette))(NAMED(CityMapLOD))(NAMED(HoleVisualsRevampV241));
+}
+
+void PhysicsInterpolationConfig::Describe(Fields& f) { f(NAMED(Enabled)); }
+
+void FallingObjectPointOverrideConfig::Describe(Fields& f) { f(NAMED(Enabled))(NAMED(CityWallValue)); }
+
+}  // namespace game

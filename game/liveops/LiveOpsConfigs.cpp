@@ -1,0 +1,7 @@
+#include "game/liveops/LiveOpsConfigs.h"
+
+namespace game {
+
+void SeasonalThemeConfig::Describe(Fields& f) { f(NAMED(SeasonalTheme)); }
+
+}  // namespace game
