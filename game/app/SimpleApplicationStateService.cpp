@@ -136,6 +136,8 @@ Task<> SimpleApplicationStateService::StartGameAfterTransition() {
   tell(": After loading scene=" + scene.SceneName());
   using Views = OptimizationCustomEventTrackerWrapper;
   if (Views::IsInView(Views::MAIN_MENU_VIEW)) Views::TrackViewExit(Views::MAIN_MENU_VIEW);
+  for (int i = 0; i < 2; ++i) co_await NextFrame();  // the first pictures take longest: the clouds would open with a jerk
+  if (m_uiTransitionService && m_uiTransitionService->IsShown()) m_uiTransitionService->Hide({}, TransitionReason::GameStart);
 }
 
 Task<bool> SimpleApplicationStateService::LoadOrGoHome(SceneAssetReference scene) {
@@ -143,8 +145,6 @@ Task<bool> SimpleApplicationStateService::LoadOrGoHome(SceneAssetReference scene
     if (const auto quality = ServiceLocator::FindGlobal<IQualityProfileSettingsService>())
       quality->ChangeFrameRateMode(FrameRateMode::AppInCoreGameplay);
     co_await m_sceneLoaderService->LoadGameScene(scene);
-    for (int i = 0; i < 2; ++i) co_await NextFrame();  // the first pictures take longest: the clouds would open with a jerk
-    if (m_uiTransitionService && m_uiTransitionService->IsShown()) m_uiTransitionService->Hide({}, TransitionReason::GameStart);
     co_return true;
   } catch (...) {
     Report(std::current_exception(), "the start of a match");
