@@ -9,6 +9,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/View.h"
 #include "game/core/ServiceLocator.h"
+#include "game/hole/FallingObject.h"
 #include "game/hole/FallingObjectBehaviour.h"
 #include "game/levels/GoalHandlers.h"
 #include "game/levels/LevelGoalService.h"

@@ -9,6 +9,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
 #include "game/ui/DynamicScrollView.h"
+#include "game/ui/PoolSceneObject.h"
 
 namespace game {
 namespace {

@@ -8,6 +8,7 @@
 #include "game/ui/ExitGameConfirmationPopup.h"
 #include "game/ui/GenericDialogPopup.h"
 #include "game/ui/UIService.h"
+#include "game/ui/UIServiceSettings.h"
 
 namespace game {
 namespace {
