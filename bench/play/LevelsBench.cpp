@@ -3,7 +3,6 @@
 //   OVERTIME=40 bench/run Levels   goes on after the time is up: by how much is a late player late?
 //   bench/run TenSeconds   over a thousand matches of ten seconds in a few processes: nothing may pile up
 #include <benchmark/benchmark.h>
-#include <jemalloc/jemalloc.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -13,6 +12,7 @@
 #include <sstream>
 #include <utility>
 
+#include "bench/Memory.h"
 #include "bench/play/Thumb.h"
 #include "engine/Loop.h"
 #include "engine/base/Json.h"
@@ -245,15 +245,6 @@ static void OtherModes(benchmark::State& state) {
   }
 }
 BENCHMARK(OtherModes)->Iterations(1)->Unit(benchmark::kSecond);
-
-static double Megabytes() {  // in use: what the allocator keeps for later doesn't count
-  uint64_t epoch = 1;
-  size_t size = sizeof epoch, bytes = 0;
-  mallctl("epoch", &epoch, &size, &epoch, size);
-  size = sizeof bytes;
-  mallctl("stats.allocated", &bytes, &size, nullptr, 0);
-  return double(bytes) / 1e6;
-}
 
 struct Row {
   int matches = 0, errors = 0;

@@ -1,7 +1,7 @@
 // From home to a match and back, a hundred times, without drawing: nothing may pile up.
 #include <benchmark/benchmark.h>
-#include <jemalloc/jemalloc.h>
 
+#include "bench/Memory.h"
 #include "engine/Loop.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
@@ -18,15 +18,6 @@
 
 namespace game {
 using namespace engine;
-
-static double Megabytes() {  // in use: what the allocator keeps for later doesn't count
-  uint64_t epoch = 1;
-  size_t size = sizeof epoch, bytes = 0;
-  mallctl("epoch", &epoch, &size, &epoch, size);
-  size = sizeof bytes;
-  mallctl("stats.allocated", &bytes, &size, nullptr, 0);
-  return double(bytes) / 1e6;
-}
 
 static void GoHomeAndBack(benchmark::State& state) {
   double now = 0;

@@ -52,7 +52,9 @@ static void AddThings(const Json& json, const std::string& folder, std::set<std:
 // While the clouds close there is little to do: each frame reads some of what stands in the town, so opening its scene takes less.
 static Task<> ReadTownAhead() {
   constexpr int EachFrame = 3;
-  const Json scene = Content::ReadJson(MapManager::Instance()->CurrentMap->m_sceneAssetReference.SceneAddressableKey);
+  const Ref<MapParameters> town = MapManager::Instance()->CurrentMap;
+  if (!town) co_return;  // it is chosen later
+  const Json scene = Content::ReadJson(town->m_sceneAssetReference.SceneAddressableKey);
   const std::string map = scene.value("/Map", Json::object()).value("is", "");  // "city/Map"
   std::set<std::string> things;
   for (const Json& json : {scene, Content::ReadJson(map)}) AddThings(json, map.substr(0, map.find('/') + 1), things);

@@ -149,8 +149,8 @@ void LiveOpsObjectsSpawners::BringWalker(const Hole& player) {
   const auto distance = [&](Vec3 place) { return Away(place, player); };
   const Ref<MovableSplineAdapter>* farthest = nullptr;
   for (const Ref<MovableSplineAdapter>& walker : m_walkers)
-    if (walker && walker->IsActiveAndEnabled() && walker->SplineController()->Path() &&  // who falls has none
-
+    // Who falls has no path any more.
+    if (walker && walker->IsActiveAndEnabled() && walker->SplineController()->Path() &&
         (!farthest || distance(walker->transform->Position()) > distance((*farthest)->transform->Position())))
       farthest = &walker;
   const Step* nearest = nullptr;
