@@ -60,15 +60,14 @@ static void WriteTemplate(const std::string& world, const Row& row) {
   const Json old = ParseJson(Files::Read(file).value_or("{}"));
   const std::string type = TypeOf(row) ? TypeOf(row) : "";
   const bool returns = row.Is("building") || row.Is("tree") || row.Is("returns");  // some time after it was eaten
-  Json edible{{"sound", "sounds/Eat_" + (type.empty() ? "Object" : type)}}, falling = old.value("FallingObject", Json::object());
-  if (returns) edible["returns"] = true;
+  Json falling = old.value("FallingObject", Json::object());
   if (!type.empty()) falling["objectType"] = type;
   if (type == "Building" || (type == "Vehicle" && row.sizeClass > 6)) falling["canBeTransparent"] = true;
   const std::string base = row.Is("person") && row.sizeClass == 1 ? "Person"
                            : row.Is("pet")                        ? "Pet"
                                                                   : "Size" + std::to_string(row.sizeClass);
   std::string text = "{ \"is\": \"city/base/" + base + "\", \"MeshRenderer\": \"models/" + model +
-                     "\", \"Collider\": " + JsonText(ColliderFor(model, row)) + ", \"Edible\": " + JsonText(edible);
+                     "\", \"Collider\": " + JsonText(ColliderFor(model, row));
   if (!falling.empty()) text += ", \"FallingObject\": " + JsonText(falling);
   if (returns) text += ", \"RespawnableFallingObject\": {}";
   if (type == "Building" && model.starts_with("scifi-")) text += ", \"SciFiBuildingLightsOffAnimation\": {}";

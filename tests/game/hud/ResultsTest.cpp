@@ -122,6 +122,15 @@ TEST_F(EscapeResultsTest, WhoRefusesSeesTheRunThatHeWouldLose) {
   EXPECT_NE(lost[0]->Text->Get<Text>()->text.find('7'), std::string::npos) << lost[0]->Text->Get<Text>()->text;
 }
 
+TEST_F(ResultsTest, WhoIsOutLearnsWhoHasEatenHimAndHisPlace) {
+  const Ref<Hole> killer = Make(R"({"is": "hole/Hole", "at": [90, 90]})")->Get<Hole>();
+  killer->SetProfile({.m_Name = "Milo"});
+  Ui().OpenScreen<BattleRoyaleGameOverScreen>({{}, EndGameResult::Eaten, 1, 12, killer}, UILayer::Popups);
+  WaitFor<BattleRoyaleGameOverScreen>();
+  EXPECT_EQ(FindNamed("EatenBy")->Get<Text>()->text, "Eaten by <color=#FFFFFF>Milo</color>");
+  EXPECT_EQ(FindNamed("OwnPlace")->Get<Text>()->text, "2nd of 12");
+}
+
 TEST_F(ResultsTest, EachRewardOfASpeedRunLightsWhenItsShareIsReached) {
   Ui().OpenScreen<SpeedRunGameOverScreen>({{}, EndGameResult::Timeout, 5, 1, {}, 0.75f}, UILayer::Popups);
   Pass(3);

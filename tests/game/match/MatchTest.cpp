@@ -88,6 +88,24 @@ TEST_F(MatchTest, WhoIsEatenInTheLastSecondIsAskedBeforeTheMatchEnds) {
   EXPECT_GT(rival->Points, 0);
 }
 
+TEST_F(MatchTest, OnceItHasEndedHolesStandStillAndWhatFallsInCountsNoMore) {
+  Touch();
+  Hole& hole = *session->CurrentHole;
+  const std::string place = std::to_string(hole.CurrentPosition().x) + ", " + std::to_string(hole.CurrentPosition().z);
+  const auto drop = [&] {
+    Make(R"({"is": "city/cone", "at": [)" + place + "]}");
+    Pass(1.5f);
+  };
+  drop();
+  EXPECT_EQ(hole.Points, 1);
+  match->GameEnd(EndGameResult::Timeout);
+  Input::Move(Vec2(300, 100));
+  const Vec3 end = hole.CurrentPosition();
+  drop();
+  EXPECT_EQ(hole.Points, 1);
+  EXPECT_NEAR(glm::distance(hole.CurrentPosition(), end), 0, 0.01f);
+}
+
 struct LastHoleTest : MatchTest {
   LastHoleTest() : MatchTest("BattleRoyale") { Touch(); }
   const BattleRoyaleGameOverData& Over() const { return BattleRoyaleGameManager::InstanceMode()->GameOverData(); }

@@ -4,13 +4,14 @@
 
 #include "engine/Loop.h"
 #include "engine/device/Arguments.h"
+#include "engine/device/Input.h"
 #include "engine/device/Window.h"
 #include "engine/render/Quality.h"
-#include "engine/scene/Scene.h"
 #include "game/Game.h"
 #include "game/feel/QualityProfile.h"
+#include "game/match/GameManager.h"
 
-namespace samples {
+namespace game {
 using namespace engine;
 
 static double ThreadSeconds() {
@@ -19,30 +20,34 @@ static double ThreadSeconds() {
   return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
 }
 
-// A full city's frame with its drawing, from the least to the greatest quality. CPU is the time of all processors together,
-// "main" that of the thread which nobody else can help.
-static void OpenTheCity() {
-  Loop::Begin();
-  Window::Open({.size = ScreenSize{540, 960}, .isOffscreen = true});
-  game::RegisterGame();
-  Scenes::Open("scenes/samples/City").Complete();
+static void Frame() {
+  Window::BeginFrame();
+  Loop::Frame();
+  Window::EndFrame();
 }
 
+static void BeginAMatch() {
+  Loop::Begin();
+  Window::Open({.size = ScreenSize{540, 960}, .isOffscreen = true});
+  StartGame("City", {});
+  const auto match = [] { return GameManager::InstanceMode(); };
+  for (int i = 0; i < 3000 && !(match() && match()->IsInPregame); ++i) Frame();
+  Input::Press(Vec2(270, 700));
+  for (int i = 0; i < 60; ++i) Frame();
+}
+
+// A match's frame with its drawing, from the least to the greatest quality. CPU is the time of all processors together,
+// "main" that of the thread which nobody else can help.
 static void DrawTheCity(benchmark::State& state) {
-  [[maybe_unused]] static const bool s_isOpen = (OpenTheCity(), true);  // once: OpenGL's things belong to their window
+  [[maybe_unused]] static const bool s_hasBegun = (BeginAMatch(), true);  // once: OpenGL's things belong to their window
   Quality::SetLevel(int(state.range(0)));
-  game::ShaderSettingsUtils::UpdateShadersGlobalProperties(state.range(0) > 0, state.range(0) > 1);
-  const auto frame = [] {
-    Window::BeginFrame();
-    Loop::Frame();
-    Window::EndFrame();
-  };
-  for (int i = 0; i < 30; ++i) frame();
+  ShaderSettingsUtils::UpdateShadersGlobalProperties(state.range(0) > 0, state.range(0) > 1);
+  for (int i = 0; i < 30; ++i) Frame();
   const double start = ThreadSeconds();
-  for (auto _ : state) frame();
+  for (auto _ : state) Frame();
   state.counters["main"] = benchmark::Counter((ThreadSeconds() - start) * 1000, benchmark::Counter::kAvgIterations);
   state.SetLabel(Quality::Names()[Quality::Level()]);
 }
 BENCHMARK(DrawTheCity)->DenseRange(0, 3)->MeasureProcessCPUTime()->Unit(benchmark::kMillisecond)->Iterations(120);
 
-}  // namespace samples
+}  // namespace game
