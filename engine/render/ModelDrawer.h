@@ -18,7 +18,9 @@ public:
   ModelDrawer(const Camera&, const WorldUniforms&);
   void DrawCasters();  // into the sun's map
   void DrawSolid();
-  void DrawSeeThrough();  // over all that is solid
+  bool HasGlass() const;
+  void DrawGlassDepth();  // into the glass's map, before
+  void DrawGlass();       // over all that is solid
   int CallCount() const { return m_calls; }
   int ShownCount() const { return m_shown; }
 
@@ -39,9 +41,9 @@ private:
     const Material* material;
     const ShaderValues* block;  // with values of its own that don't travel with the object; none: the material's alone
     Ref<Texture> bones;         // its parts' places in each frame; none: they stand
-    unsigned program = 0, casterProgram = 0;
+    unsigned program = 0, casterProgram = 0, depthProgram = 0;
     int queue = 0;
-    bool isSeeThrough = false, isOutline = false;
+    bool isGlass = false, isOutline = false;
   };
   struct Batch {
     Mesh* mesh;
@@ -63,7 +65,7 @@ private:
   bool IsShadowInView(Vec3 center, float radius) const;
   void Upload();
   void DrawBatch(const Batch&, unsigned program);
-  void DrawSeen(bool seeThrough);
+  void DrawSeen(bool glass, unsigned Look::*program);
 
   using Key = std::tuple<Mesh*, MeshDetail, int, int, bool>;
   const Camera& m_camera;

@@ -79,6 +79,12 @@ PictureStage::Buffers& PictureStage::BuffersFor(const Camera& camera) {
   return camera.target ? s_forTextures : s_forScreen;
 }
 
+Rect PictureStage::Area() const {
+  if (!m_isUsed && !m_camera.target) return Window::PictureArea();
+  const Vec2 size = m_camera.PictureSize();
+  return {0, 0, size.x, size.y};
+}
+
 void PictureStage::Begin() {
   if (!m_isUsed) return BindTarget(m_camera);
   Buffers& buffers = BuffersFor(m_camera);

@@ -8,6 +8,7 @@ namespace engine {
 class PictureStage {
 public:
   explicit PictureStage(const Camera&);
+  Rect Area() const;                      // where the camera draws, in pixels
   void Begin();                           // the camera draws now
   void Show();                            // on the screen, or on the camera's texture
   static void BindTarget(const Camera&);  // the window, or the camera's texture

@@ -147,6 +147,7 @@ unsigned Shader::Compile(const std::string& defines) const {
   if (block != GL_INVALID_INDEX) glUniformBlockBinding(program, block, 0);
   glUseProgram(program);
   glUniform1i(glGetUniformLocation(program, "SunShadow"), 0);
+  glUniform1i(glGetUniformLocation(program, "NearestGlass"), 1);
   for (size_t i = 0; i < m_textures.size(); ++i)
     glUniform1i(glGetUniformLocation(program, m_textures[i].Text().c_str()), int(FirstTexture + i));
   return program;

@@ -129,6 +129,29 @@ TEST_F(GraphicsTest, GlassLetsTheSkyAndPicturesThroughInEachQuality) {
   }
 }
 
+TEST_F(GraphicsTest, OfGlassOnlyTheNearestSurfaceIsSeen) {
+  AddCamera()->background = Red;
+  const auto addPane = [&](float distance, Color color) {
+    const Ref<MeshRenderer> pane = AddBox({0, -1, distance}, color);
+    pane->materials = {Assets::Load<Material>("materials/Glass")};
+    pane->block.Set("_OverrideTransparency", 0.f);
+  };
+  for (const int level : {0, 2}) {  // straight into the window, and first on a stage
+    Quality::SetLevel(level);
+    addPane(10, Green);
+    Draw();
+    const Color one = At(50, 50);
+    EXPECT_GT(one.g, 0.05f);
+    addPane(20, Blue);
+    Draw();
+    EXPECT_EQ(At(50, 50), one) << level;
+    AddBox({0, -1, 5}, Blue);
+    Draw();
+    EXPECT_EQ(Hue(50, 50), 'b') << level;
+    for (const Ref<MeshRenderer>& renderer : FindAll<MeshRenderer>()) renderer->SetEnabled(false);
+  }
+}
+
 TEST_F(GraphicsTest, TheSkyHasTheColorOfItsSurroundings) {
   AddCamera()->clear = Camera::Clear::Sky;
   Make(R"({"/Air": {"Surroundings": {"zenith": "#FF0000"}}})");
