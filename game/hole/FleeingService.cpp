@@ -89,10 +89,12 @@ Task<> FleeingService::Move(Token token) {
     for (size_t i = m_fleeing.size(); i-- > 0;) {
       FleeingCharacterReference& one = m_fleeing[i];
       FallingObject& person = *one.FallingObject;
-      if (person.IsFalling()) {
-        UnregisterFallingObject(person);
+      if (person.IsFalling()) continue;
+      if (!person.IsFleeing()) {  // used again, for somebody else
+        m_fleeing.erase(m_fleeing.begin() + ptrdiff_t(i));
         continue;
       }
+      if (person.RB->kinematic) person.FleeFromHole(one.Reaction);  // got away from a rim: runs on
       const Vec3 now = ForwardOf(*person.transform);
       const float heading = std::atan2(now.x, now.z);
       float turn = std::atan2(one.m_targetDirection.x, one.m_targetDirection.z) - heading;

@@ -1,5 +1,6 @@
 #include "game/hole/Hole.h"
 
+#include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
@@ -7,6 +8,7 @@
 #include "game/app/ABTestLoader.h"
 #include "game/app/GameData.h"
 #include "game/core/EditorConstants.h"
+#include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
@@ -100,7 +102,9 @@ static bool IsLevelUpForbidden(int level) {
 void Hole::SetLevel(int level, bool animated, float animationDelay, bool fromRespawn) {
   if (IsLevelUpForbidden(level) || (m_maxLevelOverride && m_maxLevelOverride < level)) return;
   if (const int cap = IsBot ? BotLevelCap() : 0; cap && cap < level) {
-    if (Level >= cap) return;
+    if (Level >= cap)
+      return LogChannels::Debug.LogDebug(
+          Format("[!] Hole.SetLevel: bot level cap reached. Current level: {0}, new level: {1}", Level, cap));
     level = cap;
   }
   Level = m_SizeData->GetLevel(level);
@@ -266,7 +270,10 @@ void Hole::MoveToGoodPlace() {
 
 void Hole::Respawn() {
   MoveToGoodPlace();
-  if (IsLocalPlayer) OnPlayerHoleRespawned().Raise();
+  if (IsLocalPlayer)
+    OnPlayerHoleRespawned().Raise();
+  else if (m_gameSessionService)
+    ++m_gameSessionService->TotalBotsSpawned;
   OnRespawned.Raise();
   IsDead = false;
   references.fallingObjectTrigger->Respawn();

@@ -12,8 +12,10 @@
 #include "game/feel/SoundManager.h"
 #include "game/hole/Hole.h"
 #include "game/hole/HoleTrigger.h"
+#include "game/levels/LevelsService.h"
 #include "game/match/GameConfigsService.h"
 #include "game/publisher/Brindle.h"
+#include "sdk/AnalyticsStorageHelper.h"
 
 namespace game {
 
@@ -203,6 +205,7 @@ Task<> HoleUnblocker::Shrink(Ref<FallingObject> object) {
 }
 
 void HoleUnblocker::OnGameFinished(const GameFinishedSignal&) {
+  if (m_localConfig) Tell(Format("Game Finished - Sending unblocker analytics for {0} stuck objects.", m_analyticsTrackedObjects.size()));
   std::stable_sort(m_analyticsTrackedObjects.begin(), m_analyticsTrackedObjects.end(),
                    [](const auto& a, const auto& b) { return a.StuckDuration > b.StuckDuration; });
   Json top = Json::array();
@@ -210,8 +213,11 @@ void HoleUnblocker::OnGameFinished(const GameFinishedSignal&) {
     const UnblockerAnalyticsEvent& one = m_analyticsTrackedObjects[i];
     top.push_back({{"object_name", one.ObjectName}, {"hole_level", one.HoleLevel}, {"stuck_duration_seconds", one.StuckDuration}});
   }
-  Brindle::TrackCustomEvent("game_finish_objects_unblocking_summary",
-                            {{"objects_stuck", m_analyticsTrackedObjects.size()}, {"top_stuck_instances", JsonText(top)}});
+  const Ptr<LevelsService> levels = ServiceLocator::FindGlobal<LevelsService>();
+  Brindle::TrackCustomEvent("game_finish_objects_unblocking_summary", {{"game_round_id", sdk::AnalyticsStorageHelper::GetGameRoundId()},
+                                                                       {"objects_stuck", m_analyticsTrackedObjects.size()},
+                                                                       {"top_stuck_instances", JsonText(top)},
+                                                                       {"map", levels ? levels->StageName() : std::string()}});
 }
 
 void HoleUnblockerConfig::Describe(Fields& f) {

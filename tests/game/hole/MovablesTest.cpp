@@ -121,6 +121,27 @@ TEST_F(MovablesTest, PeopleRunFromABigEnoughHoleAndJumpWhereTheGroundEnds) {
   fleeing->Dispose();
 }
 
+TEST_F(MovablesTest, WhoGetsAwayFromTheRimRunsOn) {
+  const Ptr<FleeingService> fleeing = Make<FleeingService>(session, Assets::Load<FleeingConfig>("match/Fleeing"));
+  const Ref<Hole> hole = MakePlayer({-40, 0, 0}, 3);
+  const Ref<FallingObject> person = Make(R"({"is": "city/person"})")->Get<FallingObject>();
+  session->FireGameStartedEvent();
+  hole->transform->SetPosition({-3.6f, 0, 0});
+  Pass(0.3f);
+  ASSERT_TRUE(person->IsFleeing());
+  hole->transform->SetPosition(person->transform->Position() - Vec3(2.5f, 0, 0));
+  for (int i = 0; i < 30 && !person->IsFalling(); ++i) Frames();
+  ASSERT_TRUE(person->IsFalling());
+  hole->transform->SetPosition({-40, 0, 0});
+  Pass(0.5f);
+  const Vec3 place = person->transform->Position(), up = person->transform->Rotation() * Vec3(0, 1, 0);
+  EXPECT_FALSE(person->IsFalling());
+  EXPECT_NEAR(up.y, 1, 0.01f);
+  Pass(0.5f);
+  EXPECT_GT(glm::distance(person->transform->Position(), place), 1);
+  fleeing->Dispose();
+}
+
 TEST_F(MovablesTest, AFragileThingBreaksIntoItsPiecesOnce) {
   const Ref<FallingObject> crate = Make(R"({"is": "city/crate", "at": [0, 6, 0]})")->Get<FallingObject>();
   const Ref<FallingObjectsStack> pieces =
