@@ -137,14 +137,17 @@ void MovableAnimation::OnHoleExit() {
 Routine MovableAnimation::EnableAnimationDelayed() {
   co_await NextFrame();
   if (transform->Position().y <= -1) co_return;
+  if (!m_rigidbody->kinematic) {
+    m_rigidbody->SetVelocity(Vec3(0));
+    m_rigidbody->SetAngularVelocity(Vec3(0));
+  }
   if (m_splineAdapter) {
-    if (!m_rigidbody->kinematic) {
-      m_rigidbody->SetVelocity(Vec3(0));
-      m_rigidbody->SetAngularVelocity(Vec3(0));
-    }
     SetKinematic(true);
     m_splineAdapter->ResetMovablePosition();
     m_splineAdapter->RestoreSpline();
+  } else {  // gets up where it fell
+    const Vec3 forward = transform->Rotation() * Vec3(0, 0, 1);
+    transform->SetRotation(glm::angleAxis(std::atan2(forward.x, forward.z), Vec3(0, 1, 0)));
   }
   Play(m_currentAnimation, m_currentSpeed);
 }

@@ -121,6 +121,19 @@ TEST_F(MovablesTest, PeopleRunFromABigEnoughHoleAndJumpWhereTheGroundEnds) {
   fleeing->Dispose();
 }
 
+TEST_F(MovablesTest, WhoLosesHisFootingOnTheRimGetsUpAgain) {
+  const Ref<Hole> hole = MakePlayer({-0.8f, 0, 0}, 1);
+  const Ref<FallingObject> person = Make(R"({"is": "city/person"})")->Get<FallingObject>();
+  const auto uprightness = [&] { return (person->transform->Rotation() * Vec3(0, 1, 0)).y; };
+  for (int i = 0; i < 120 && uprightness() > 0.8f; ++i) Frames();
+  ASSERT_TRUE(person->IsFalling());
+  hole->transform->SetPosition({-40, 0, 0});
+  Pass(1);
+  EXPECT_FALSE(person->IsFalling());
+  EXPECT_NEAR(uprightness(), 1, 0.01f);
+  EXPECT_NEAR(person->transform->Position().y, 0, 0.05f);
+}
+
 TEST_F(MovablesTest, WhoGetsAwayFromTheRimRunsOn) {
   const Ptr<FleeingService> fleeing = Make<FleeingService>(session, Assets::Load<FleeingConfig>("match/Fleeing"));
   const Ref<Hole> hole = MakePlayer({-40, 0, 0}, 3);
