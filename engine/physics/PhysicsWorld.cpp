@@ -31,11 +31,11 @@ void Collide(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const bt
 
 PhysicsWorld& PhysicsWorld::Get() {
   static PerRun<PhysicsWorld> world;
-  s_run = detail::s_run;
   return *world;
 }
 
 PhysicsWorld::PhysicsWorld() {
+  *s_isThere = true;
   gDeactivationTime = 0.5f;
   m_bullet.setGravity({0, 0, 0});  // bodies get theirs from Push
   m_bullet.setForceUpdateAllAabbs(false);

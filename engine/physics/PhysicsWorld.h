@@ -17,7 +17,7 @@ namespace engine {
 class PhysicsWorld {
 public:
   static PhysicsWorld& Get();  // made at the first call of a run, which takes longer than a frame
-  static bool IsThere() { return s_run == detail::s_run; }
+  static bool IsThere() { return *s_isThere; }
   PhysicsWorld();
 
   void Step(float seconds);
@@ -50,7 +50,7 @@ public:
   ContactTable contacts{*this};
 
 private:
-  static inline int s_run = -1;  // the last one that had a world
+  static inline PerRun<bool> s_isThere;
   void TakeSettings();
   void PushBodies(float seconds);
   void PutBackDragged(float progress);
