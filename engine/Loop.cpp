@@ -71,6 +71,8 @@ void Loop::Begin() {
 
 void Loop::End() {
   Hooks::EndRun();
+  Guard("ending", [] { ending.Raise(); });
+  ending.Clear();
   ClearMotion();
   EndTasks();
   Assets::Clear();

@@ -56,8 +56,6 @@ struct TimeMembers : Object {
 };
 
 void StartCore() {
-  ServiceLocator::Global();  // lets go of what an earlier run left,
-  DeleteOwnerless();         // which ends while there is nowhere yet to store its balances
   Reflection::AddStaticClass("Time", Make<TimeMembers>());
   PreferencesDataSource::AddPreferencesToLedger();
   BinaryPrefs::RunOnStart();

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "engine/Loop.h"
 #include "engine/scene/PerRun.h"
 #include "engine/scene/Scene.h"
 #include "game/core/LogChannels.h"
@@ -10,6 +11,8 @@
 namespace game {
 
 struct Containers {
+  Containers() { Loop::ending.Add(&Containers::End); }
+  static void End();
   Ptr<ServiceLocator> global;
   OrderedMap<std::string, Ptr<ServiceLocator>> scenes;
   std::optional<bool> logErrorEnabled;
@@ -18,6 +21,11 @@ struct Containers {
 static Containers& All() {
   static auto& s_all = *new PerRun<Containers>;
   return *s_all;
+}
+
+void Containers::End() {
+  for (auto [name, container] : All().scenes) container->DisposeContainer();
+  if (ServiceLocator::Global()) All().global->DisposeContainer();  // the scenes' services use its
 }
 
 bool& ServiceLocator::LogErrorEnabled() {
