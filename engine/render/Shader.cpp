@@ -126,6 +126,7 @@ static void Check(unsigned object, bool isProgram) {
 
 unsigned Shader::Compile(const std::string& defines) const {
   const std::string before = Files::Read(Files::Content() / "shaders" / m_before).value_or("");
+  if (before.empty()) throw Error("needs shaders/" + m_before + ", which is missing or empty");
   const unsigned program = glCreateProgram();
   for (const unsigned kind : {GL_VERTEX_SHADER, GL_FRAGMENT_SHADER}) {
     const std::string text =

@@ -32,6 +32,13 @@ struct EditorConstants {
     static constexpr int DEFAULT = 0, UI_OLD = -1746835569, UI_02 = -1367905991, UI = 1816997929;
   };
 
+  struct Resources {  // what is loaded by its path, wherever it is needed
+    static constexpr const char *BATTLE_ROYALE_DEFAULT = "levels/BattleRoyale_Default", *END_GAME_DEFAULT = "levels/EndGame_Default",
+                                *FTUE_DEFAULT = "levels/FTUE_Default", *MAIN_LIST_DEFAULT = "levels/MainList_Default",
+                                *SPEED_RUN_DEFAULT = "levels/SpeedRun_Default",
+                                *LOOPABLE_MUSIC_LIBRARY = "SoundLibraries/LoopableMusicLibrary";
+  };
+
   struct Tags {
     static constexpr const char *UNTAGGED = "Untagged", *RESPAWN = "Respawn", *FINISH = "Finish", *EDITOR_ONLY = "EditorOnly",
                                 *MAIN_CAMERA = "MainCamera", *PLAYER = "Player", *GAME_CONTROLLER = "GameController",

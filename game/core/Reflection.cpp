@@ -179,14 +179,27 @@ bool Reflection::CallSceneObjectComponentMethodWithTag(Name wanted, Name compone
 static PerRun<std::map<std::string, Ptr<Object>>> s_classes;
 void Reflection::AddStaticClass(Name name, Ptr<Object> members) { (*s_classes)[name] = std::move(members); }
 
-bool Reflection::SetStaticClassMember(Name name, Name member, Name value) {
-  return Set("SetStaticClassMember", (*s_classes)[name], name, member, value);
+static Ptr<Object> StaticClass(Name name) {  // "Time", or with its library: "Time, Engine"
+  const auto found = s_classes->find(name.substr(0, name.find(',')));
+  return found == s_classes->end() ? nullptr : found->second;
 }
 
-Json Reflection::GetStaticClassMember(Name name, Name member) { return Get("GetStaticClassMember", (*s_classes)[name], name, member); }
-
+bool Reflection::SetStaticClassMember(Name name, Name member, Name value) {
+  return Set("SetStaticClassMember", StaticClass(name), name, member, value);
+}
+Json Reflection::GetStaticClassMember(Name name, Name member) { return Get("GetStaticClassMember", StaticClass(name), name, member); }
 bool Reflection::CallStaticClassMethod(Name name, Name method, Name argument) {
-  return Call("CallStaticClassMethod", (*s_classes)[name], name, method, argument);
+  return Call("CallStaticClassMethod", StaticClass(name), name, method, argument);
+}
+
+bool Reflection::SetEngineStaticClassMember(Name library, Name name, Name member, Name value) {
+  return SetStaticClassMember(Format(TypeFullNameTemplate, name, library), member, value);
+}
+Json Reflection::GetEngineStaticClassMember(Name library, Name name, Name member) {
+  return GetStaticClassMember(Format(TypeFullNameTemplate, name, library), member);
+}
+bool Reflection::CallEngineStaticClassMethod(Name library, Name name, Name method, Name argument) {
+  return CallStaticClassMethod(Format(TypeFullNameTemplate, name, library), method, argument);
 }
 
 }  // namespace game

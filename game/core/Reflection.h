@@ -34,6 +34,12 @@ struct Reflection {
   static bool SetStaticClassMember(Name name, Name member, Name value);
   static Json GetStaticClassMember(Name name, Name member);
   static bool CallStaticClassMethod(Name name, Name method, Name argument = {});
+
+  // The same for a class and the library that holds it.
+  static constexpr const char* TypeFullNameTemplate = "{0}, {1}, Version=0.0.0.0, Culture=neutral, PublicKeyToken=null";
+  static bool SetEngineStaticClassMember(Name library, Name name, Name member, Name value);
+  static Json GetEngineStaticClassMember(Name library, Name name, Name member);
+  static bool CallEngineStaticClassMethod(Name library, Name name, Name method, Name argument = {});
 };
 
 }  // namespace game

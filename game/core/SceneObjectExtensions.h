@@ -10,6 +10,8 @@
 namespace game {
 using namespace engine;
 
+class FallingObject;
+
 struct SceneObjectExtensions {
   static std::optional<Bounds> CalculateBounds(const SceneObject&);  // around all that is drawn there, but for particles
   static void SetLayerRecursive(SceneObject&, int layer);
@@ -58,6 +60,7 @@ struct SceneObjectUtils {
 struct TagUtils {
   static bool HasFallingObjectTag(const SceneObject&);
   static bool HasFallingObjectTag(const Collider& collider) { return HasFallingObjectTag(*collider.object); }
+  static const char* GetFallingObjectDefaultTag(const FallingObject&);  // people's, that of what won't flee, or the common one
 };
 
 class DestroyOnAwake : public Component {

@@ -11,6 +11,7 @@
 #include "engine/ui/Localization.h"
 #include "game/app/ConnectivityService.h"
 #include "game/app/ITimeService.h"
+#include "game/core/EditorConstants.h"
 #include "game/core/FilterLogsManager.h"
 #include "game/core/ServiceLocator.h"
 #include "game/devtools/DebugScreens.h"
@@ -178,7 +179,7 @@ void CheatDebugPanelFoldout_Music::OnSetup(debugger::Screen& screen) {
   screen.Button("Replay current song", [music] { music->PlayCurrentSong(); });
   screen.Separator(10);
   screen.Label("Sets currently playing music player to music file below.");
-  for (const Ref<SoundItem>& song : Assets::Load<SoundLibraryRegistry>("SoundLibraries/LoopableMusicLibrary")->items)
+  for (const Ref<SoundItem>& song : Assets::Load<SoundLibraryRegistry>(EditorConstants::Resources::LOOPABLE_MUSIC_LIBRARY)->items)
     if (song) screen.Button("Set sound to '" + song->name + "'", [music, song] { music->ForceMusic(song); });
 }
 

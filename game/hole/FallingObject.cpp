@@ -9,6 +9,7 @@
 #include "game/app/ABTestLoader.h"
 #include "game/core/EditorConstants.h"
 #include "game/core/LogChannels.h"
+#include "game/core/SceneObjectExtensions.h"
 #include "game/core/ServiceLocator.h"
 #include "game/hole/Breakable.h"
 #include "game/hole/FallingObjectBehaviour.h"
@@ -130,9 +131,7 @@ void FallingObject::SetLayer(int layer) {
 }
 
 void FallingObject::SetDefaultTagAndLayer() {
-  const char* tag = ObjectType == FallingObjectType::People              ? Tags::FALLING_OBJECT_PEOPLE
-                    : object->tag == Tags::FALLING_OBJECT_FLEEING_IGNORE ? Tags::FALLING_OBJECT_FLEEING_IGNORE
-                                                                         : Tags::FALLING_OBJECT;
+  const char* tag = TagUtils::GetFallingObjectDefaultTag(*this);
   VisitObjects([&](SceneObject& part) {
     part.tag = tag;
     part.layer = EditorConstants::Layers::ON_GROUND;

@@ -4,13 +4,11 @@
 
 namespace game {
 
-static const ShaderName s_alpha = "_Alpha";
-
 void HighlightImage::Show(Ref<Image> original, std::string_view shader) {
   Destroy();
   m_material = Assets::Make<Material>();
   m_material->shader = Shader::Find(shader);
-  m_material->Set(s_alpha, 0.f);
+  m_material->Set(ShaderPropertyIds::Alpha, 0.f);
   m_image = SceneObject::Make("Highlight", original->transform)->Add<Image>();
   m_image->Rectangle().SetSize(original->Rectangle().Size());
   m_image->sprite = original->sprite;
@@ -28,8 +26,8 @@ void HighlightImage::Destroy() {
 }
 
 Property<float> HighlightImage::Alpha() const {
-  return {m_material, [material = m_material] { return *material->Find<float>(s_alpha); },
-          [material = m_material](float alpha) { material->Set(s_alpha, alpha); }};
+  return {m_material, [material = m_material] { return *material->Find<float>(ShaderPropertyIds::Alpha); },
+          [material = m_material](float alpha) { material->Set(ShaderPropertyIds::Alpha, alpha); }};
 }
 
 }  // namespace game

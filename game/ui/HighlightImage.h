@@ -1,9 +1,14 @@
 #pragma once
 #include "engine/motion/Property.h"
+#include "engine/render/ShaderValues.h"
 #include "engine/ui/Image.h"
 
 namespace game {
 using namespace engine;
+
+struct ShaderPropertyIds {  // names of shader values, looked up once
+  static inline const ShaderName Alpha = "_Alpha";
+};
 
 // The same picture once more above another, adding its light.
 class HighlightImage {

@@ -61,7 +61,9 @@ TEST_F(ReflectionTest, AClassHasMembersOfItsOwn) {
   EXPECT_TRUE(Reflection::SetStaticClassMember("Time", "scale", "0.5"));
   EXPECT_EQ(Time::scale, 0.5f);
   EXPECT_EQ(Reflection::GetStaticClassMember("Time", "scale"), 0.5);
+  EXPECT_EQ(Reflection::GetEngineStaticClassMember("Engine", "Time", "scale"), 0.5);
   EXPECT_FALSE(Reflection::CallStaticClassMethod("Time", "Stop"));
+  EXPECT_FALSE(Reflection::SetStaticClassMember("Nobody", "scale", "0.5"));
 }
 
 }  // namespace game
