@@ -109,15 +109,9 @@ std::string BaseGameManager::GetRandomTips(bool cacheTip) {
   return key;
 }
 
-template <class T> static Ptr<T> TryGetOfScene() {
-  Ptr<T> service;
-  ServiceLocator::TryGetSceneService(service);
-  return service;
-}
-
 Ref<BaseGameHud> BaseGameManager::Hud() const {
-  const Ptr<GameHudService> huds = TryGetOfScene<GameHudService>();
-  return huds ? huds->Hud() : Ref<BaseGameHud>();
+  Ptr<GameHudService> huds;
+  return ServiceLocator::TryGetSceneService(huds) ? huds->Hud() : Ref<BaseGameHud>();
 }
 
 static int CompletedLevels() { return std::max(0, GameData::IsInitialized() ? GameData::CurrentLevelIndex() : 0); }
@@ -169,7 +163,7 @@ void BaseGameManager::GameInit() {
   GameSessionService& session = Session();
   session.GameTimeLeft = session.GameDurationInSeconds();
   session.PauseGame(true);
-  if (const Ptr<GameHudService> huds = TryGetOfScene<GameHudService>()) {
+  if (Ptr<GameHudService> huds; ServiceLocator::TryGetSceneService(huds)) {
     huds->InstantiateHUD();
     if (huds->Hud()) huds->Hud()->OnGameInit();
   }
@@ -617,7 +611,7 @@ void BaseGameManager::BaseGameEnd(EndGameResult result) {
   GameSessionService& session = Session();
   const Ref<Hole> player = CurrentHole();
   EnableBackButton(true);
-  if (const Ptr<HalfTimeService> breaks = TryGetOfScene<HalfTimeService>()) breaks->HideHalfTime(false);
+  if (Ptr<HalfTimeService> breaks; ServiceLocator::TryGetSceneService(breaks)) breaks->HideHalfTime(false);
   HapticFeedback::OnTimesUp();
   const Ref<MapManager> maps = MapManager::Instance();
   if (const Ptr<SignalService> signals = ServiceLocator::FindGlobal<SignalService>())

@@ -68,12 +68,6 @@ static Ref<LevelConfig> Level() {  // none: the match is no level
   return StageProgressionController::Enabled() && stages ? stages->CurrentLevel() : Ref<LevelConfig>();
 }
 
-template <class T> static Ptr<T> OfScene() {
-  Ptr<T> service;
-  ServiceLocator::TryGetSceneService(service);
-  return service;
-}
-
 // ---- Before the match
 
 void GameManager::OnCreated() {
@@ -354,7 +348,7 @@ Task<> GameManager::HandleWinStreakPowerUpsAsync() {
     if (!IsAlive() || !object || object->IsDoomed()) co_return;
     Session().PauseGame(false);
   }
-  if (const Ptr<PowerupsService> service = OfScene<PowerupsService>()) service->SpawnWinStreakBonuses(powerUps);
+  if (Ptr<PowerupsService> service; ServiceLocator::TryGetSceneService(service)) service->SpawnWinStreakBonuses(powerUps);
 }
 
 Routine GameManager::RankHoles() {
@@ -373,21 +367,21 @@ void GameManager::OnFallingObjectRegistered(FallingObjectBehaviour& behaviour) {
 }
 
 float GameManager::GoalPercentage() const {
-  const Ptr<LevelGoalService> goals = OfScene<LevelGoalService>();
-  return goals ? goals->GetAverageGoalPercentage() : 0;
+  Ptr<LevelGoalService> goals;
+  return ServiceLocator::TryGetSceneService(goals) ? goals->GetAverageGoalPercentage() : 0;
 }
 
 // While a share of the map is the goal, rivals grow as fast as the level says.
 static int XpFor(const Hole& hole, int points) {
-  const Ptr<LevelGoalService> goals = OfScene<LevelGoalService>();
-  const bool isSlowed = hole.IsBot && Level() && goals && goals->IsPercentGoalActive();
+  Ptr<LevelGoalService> goals;
+  const bool isSlowed = hole.IsBot && Level() && ServiceLocator::TryGetSceneService(goals) && goals->IsPercentGoalActive();
   return isSlowed ? int(float(points) * Level()->BotXPGivenModifier()) : points;
 }
 
 // What a goal counts is told by the goal.
 static bool IsToldByGoal(const FallingObject& thing) {
-  const Ptr<LevelGoalService> service = OfScene<LevelGoalService>();
-  if (!service || service->GoalHandlers().empty()) return false;
+  Ptr<LevelGoalService> service;
+  if (!ServiceLocator::TryGetSceneService(service) || service->GoalHandlers().empty()) return false;
   const std::vector<Ptr<EatGoalHandler>> goals = service->GetGoalHandlersByType<EatGoalHandler>();
   return goals.empty() || std::any_of(goals.begin(), goals.end(), [&](const Ptr<EatGoalHandler>& goal) {
            return goal->UniqueObjectItem() == thing.UniqueObjectItemTag;
@@ -428,8 +422,9 @@ void GameManager::ProcessKill(int killerHoleId, int victimHoleId) {
   const Ref<LevelConfig> level = Level();
   const int points = CalculatePointsGivenOnKill(*victim);
   int xp = XpFor(*killer, points);
-  const Ptr<LevelGoalService> goals = OfScene<LevelGoalService>();
-  const Ptr<PercentGoalHandler> share = goals ? goals->PercentGoalHandler() : nullptr;  // it forgets what the victim had eaten
+  Ptr<LevelGoalService> goals;
+  const Ptr<PercentGoalHandler> share =
+      ServiceLocator::TryGetSceneService(goals) ? goals->PercentGoalHandler() : nullptr;  // it forgets what the victim had eaten
   const bool steals = share && killer->IsLocalPlayer && level && level->PlayerStealsBotXpOnKill();
   if (steals) {
     const int victimXp = share->GetCurrentXpFromBot(victimHoleId);
@@ -458,8 +453,9 @@ Task<> GameManager::RewardKill(Ref<Hole> killer, int points, int xp, bool capOne
 
 Task<> GameManager::MoveAway(Ref<Hole> killer) {
   constexpr float MinBotRespawnDistanceFromPlayer = 50;
-  const Ptr<HoleVFXService> effects = OfScene<HoleVFXService>();
-  co_await Delay(effects ? effects->GetShowDeathExtraTimeUIDelaySeconds() : 0, Clock::Unscaled, Lifetime());
+  Ptr<HoleVFXService> effects;
+  co_await Delay(ServiceLocator::TryGetSceneService(effects) ? effects->GetShowDeathExtraTimeUIDelaySeconds() : 0, Clock::Unscaled,
+                 Lifetime());
   if (!killer || killer->IsDead || !m_CurrentMap) co_return;
   const Vec3 from = killer->HoleMovementTransform()->Position();
   for (const Ref<MapSpawnPoint>& group : m_CurrentMap->spawnPoints)
@@ -479,7 +475,7 @@ void GameManager::OnPlayerEaten(Hole& killer) {
   Session().FireGameEndedEvent();
   if (!offers || !offers->IsEnabledAndActive()) SoundManager::PlaySound("Game_Over");  // an offer has a sound of its own
   if (Hud()) Hud()->Hide();
-  if (const Ptr<DeathUIService> death = OfScene<DeathUIService>())
+  if (Ptr<DeathUIService> death; ServiceLocator::TryGetSceneService(death))
     death->ShowDeath(&killer, [match = Ref<GameManager>(this)](bool revive) {
       if (match) match->OnDeathAnswered(revive);
     });
@@ -553,8 +549,8 @@ Routine GameManager::RunClock() {
   if (isFirstLevel && halfTimes.size() > 1 && !ABTestLoader::GetRemoteConfig<EarlyGameImprovementsConfig>()->FirstLevelShowFirstHalfTimeUI)
     halfTimes.pop_back();
   const auto isAskedAfterDeath = [] {
-    const Ptr<DeathUIService> death = OfScene<DeathUIService>();
-    return death && death->IsShowingDeath;
+    Ptr<DeathUIService> death;
+    return ServiceLocator::TryGetSceneService(death) && death->IsShowingDeath;
   };
   while (!session.HasGameEnded && session.GameTimeLeft >= 1) {
     while (session.GameIsPaused && !session.HasGameEnded) co_await NextFrame();
@@ -566,7 +562,7 @@ Routine GameManager::RunClock() {
     co_await WaitForBoostersBuyMoreFinishes();
     if (IsHalfTimeEnabled() && EndOfLevel().IsHalfTimeAllowed() && !isAskedAfterDeath())
       ShowBreak(halfTimes);
-    else if (const Ptr<HalfTimeService> breaks = OfScene<HalfTimeService>())  // its advert may vanish while it counts down
+    else if (Ptr<HalfTimeService> breaks; ServiceLocator::TryGetSceneService(breaks))  // its advert may vanish while it counts down
       breaks->HideHalfTime(false);
     if (session.GameTimeLeft >= 1 || session.HasGameEnded) continue;
     while (isAskedAfterDeath()) co_await NextFrame();
@@ -611,21 +607,21 @@ void GameManager::Tick(const std::vector<int>& halfTimes) {
 
 void GameManager::ShowBreak(std::vector<int>& halfTimes) {
   GameSessionService& session = Session();
-  const Ptr<HalfTimeService> breaks = OfScene<HalfTimeService>();
   while (!halfTimes.empty() && session.GameTimeLeft < halfTimes.front()) halfTimes.erase(halfTimes.begin());  // its moment has passed
   if (std::exchange(CheatDebugPanel::FORCE_HALF_TIME, false) && !halfTimes.empty()) {
     halfTimes.insert(halfTimes.begin(), session.GameTimeLeft);
     session.GameTimeLeft += 6;
   }
-  if (halfTimes.empty() || session.GameTimeLeft > halfTimes.front() + std::max(0, breaks->CountdownSeconds())) return;
+  const int countdown = std::max(0, ServiceLocator::GetSceneService<HalfTimeService>()->CountdownSeconds());
+  if (halfTimes.empty() || session.GameTimeLeft > halfTimes.front() + countdown) return;
   const int secondsUntilBreak = session.GameTimeLeft - halfTimes.front();
   if (secondsUntilBreak == 0) halfTimes.erase(halfTimes.begin());
   AnnounceBreak(secondsUntilBreak);
 }
 
 Routine GameManager::OfferExtraTime() {
-  const Ptr<ExtraTimeUIService> offer = OfScene<ExtraTimeUIService>();
-  if (!offer) co_return;
+  Ptr<ExtraTimeUIService> offer;
+  if (!ServiceLocator::TryGetSceneService(offer)) co_return;
   Session().PauseGame(true);
   GameStateController::SetState(GameStateLegacy::ExtraTimeSelling);
   if (Hud()) Hud()->HideAlerts();
@@ -665,7 +661,7 @@ void GameManager::GameEnd(EndGameResult result) {
   SortHoles(session.CurrentHoles);
   Guard("the end of a match", [&] { BaseGameEnd(result); });  // whatever fails, the match ends
   session.HasGameEnded = true;
-  if (const Ptr<ExtraTimeUIService> offer = OfScene<ExtraTimeUIService>())
+  if (Ptr<ExtraTimeUIService> offer; ServiceLocator::TryGetSceneService(offer))
     offer->HideExtraTime();  // a developer didn't wait for the answer
   for (const Ref<Hole>& hole : session.CurrentHoles)
     if (const Ref<HoleController> controller = hole->Get<HoleController>()) controller->StopMoving();
