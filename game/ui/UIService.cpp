@@ -6,6 +6,7 @@
 #include "engine/base/Json.h"
 #include "engine/base/Wait.h"
 #include "engine/scene/Asset.h"
+#include "engine/scene/TypeList.h"
 #include "game/core/LogChannels.h"
 #include "game/publisher/Brindle.h"
 #include "game/ui/UIRoot.h"
@@ -25,6 +26,8 @@ UIService::UIService(Ref<UIServiceSettings> settings)
 void UIService::MergeDatabases() {
   for (const Ref<UIScreensDatabase>& database : m_settings->ScreenDatabases) {
     for (auto [type, reference] : database->m_screenAssetsByType) {
+      if (!FindType(type))
+        LogChannels::UI.LogError("The screen " + type + " isn't registered: its room's list lacks it, or it is misspelt");
       if (!m_screensDatabase->m_screenAssetsByType.Add(type, {reference.key, {}}))
         LogChannels::UI.LogError(Format("Duplicate screen asset found for screen type {0} in the union of databases.", type));
     }

@@ -16,6 +16,7 @@ private:
   void OnFrame() override {}  // a private one counts as well
 };
 struct Stranger : Object {};
+struct Twin : Object {};
 
 using TypeTest = EngineTest;
 
@@ -37,6 +38,8 @@ TEST_F(TypeTest, KnowsItsNameBasesAndHooks) {
   Register<Stranger>("Village.Car");
   EXPECT_EQ(FindType("Car"), nullptr);  // which one?
   EXPECT_EQ(FindType("City.Car"), &car);
+  Register<Twin>("City.Car");
+  EXPECT_EQ(TakeErrors(), std::vector<std::string>{"Two classes are registered as City.Car: content finds only the first"});
 }
 
 }  // namespace engine

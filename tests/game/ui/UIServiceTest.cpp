@@ -8,6 +8,7 @@
 #include "game/ui/GenericDialogPopup.h"
 #include "game/ui/LoadingOverlay.h"
 #include "game/ui/UIService.h"
+#include "game/ui/UIServiceSettings.h"
 #include "game/ui/UIToast.h"
 #include "game/ui/UIToastService.h"
 #include "samples/SampleScreens.h"
@@ -36,6 +37,16 @@ TEST_F(UIServiceTest, TheFocusGoesBackToWhoHadIt) {
   Pass(1);
   EXPECT_TRUE(Service().GetScreen<SampleMainScreen>()->IsFocused());
   EXPECT_EQ(focused.size(), 2u);
+}
+
+TEST_F(UIServiceTest, AScreenWhoseClassNoRoomListsIsTold) {
+  Write("strange/Screens", R"({"UIScreensDatabase": {"screenAssetsByType": {"StrangePopup": "ui/Popup"}}})");
+  Write("strange/Settings", R"({"UIServiceSettings": {"uiRootTemplate": "ui/UIRoot", "screenDatabases": ["strange/Screens"]}})");
+  const Ptr<UIService> service = Make<UIService>(Assets::Load<UIServiceSettings>("strange/Settings"));
+  service->Dispose();
+  const std::vector<std::string> told = TakeErrors();
+  ASSERT_EQ(told.size(), 1u);
+  EXPECT_NE(told[0].find("The screen StrangePopup isn't registered"), std::string::npos);
 }
 
 TEST_F(UIServiceTest, OneOpenedTwiceAtOnceOpensOnce) {
