@@ -64,18 +64,20 @@ bool LiveOpsObjectsSpawners::TryGetSpawner(LiveOpsEventSpawnerType type, Ref<Sce
 
 LiveOpsObjectsSpawners::Points LiveOpsObjectsSpawners::FindPlaces(float radius) const {
   constexpr float Step = 4, Apart = 9, FromRoad = 3.4f;
-  const MovableSet* people = People();
-  if (!people) return {};
+  if (!movableManager) return {};
+  std::vector<Ref<Spline>> paths;
   std::vector<Vec3> roads;
   for (const MovableSet& set : movableManager->movableSets)
-    if (set.Type() == MovableSet::SetType::Vehicles)
-      for (const Ref<Spline>& road : set.splines)
-        for (float way = 0; way < road->Length(); way += FromRoad) roads.push_back(road->Position(way / road->Length()));
+    for (const Ref<Spline>& path : set.splines)
+      if (set.Type() != MovableSet::SetType::Vehicles)
+        paths.push_back(path);
+      else
+        for (float way = 0; way < path->Length(); way += FromRoad) roads.push_back(path->Position(way / path->Length()));
   std::vector<Vec3> found;
   auto isNear = [](const std::vector<Vec3>& places, Vec3 place, float distance) {
     return std::any_of(places.begin(), places.end(), [&](Vec3 other) { return glm::distance(other, place) < distance; });
   };
-  for (const Ref<Spline>& path : people->splines)
+  for (const Ref<Spline>& path : paths)
     for (float way = 0; way < path->Length(); way += Step) {
       const Spline::Spot spot = path->At(way / path->Length());
       const Vec3 right = glm::normalize(Vec3(spot.direction.z, 0, -spot.direction.x));
