@@ -50,7 +50,8 @@ void SimulatedBody::TakeSettings() {
 
 SimulatedBody::Pose SimulatedBody::ObjectPose() const { return {body.transform->Position(), body.transform->Rotation()}; }
 
-// What code has left alone stays the simulation's own, axis by axis. Places come back rounded, hence the tolerance.
+// What code has left alone stays the simulation's own, axis by axis. Places come back rounded, hence the tolerance; many small
+// steps add up until they count.
 void SimulatedBody::TakePlace() {
   const Pose written = ObjectPose();
   if (!std::isfinite(glm::dot(written.position, written.position) + glm::dot(written.rotation, written.rotation))) {
@@ -61,15 +62,14 @@ void SimulatedBody::TakePlace() {
   bool moved = false;
   for (int axis = 0; axis < 3; ++axis) {
     if (std::abs(written.position[axis] - m_shown.position[axis]) <= 1e-4f) continue;
-    m_pose.position[axis] = m_before.position[axis] = written.position[axis];
+    m_pose.position[axis] = m_before.position[axis] = m_shown.position[axis] = written.position[axis];
     moved = true;
   }
   if (std::abs(glm::dot(written.rotation, m_shown.rotation)) < 1 - 1e-6f) {
-    m_pose.rotation = m_before.rotation = written.rotation;
+    m_pose.rotation = m_before.rotation = m_shown.rotation = written.rotation;
     moved = true;
   }
   if (!moved) return;
-  m_shown = written;
   PlaceInBullet();
   bullet->activate(true);
   if (bullet->getCollisionShape() != &m_world.noShape) m_world.disturbances.Add(*bullet, Disturbances::Moved);

@@ -22,6 +22,18 @@ TEST_F(QueryTest, SeesWhatCodeHasJustMoved) {
   EXPECT_TRUE(Physics::Overlap({0, 5, 0}, 1).empty());
 }
 
+TEST_F(QueryTest, SeesALongOneWhereItIsAfterAWideBend) {
+  Ref<RigidBody> bus = AddKinematic(OnGround, {0, 5, 0}, {2, 2, 12});
+  float heading = 0;
+  Run(18, [&] {  // so little in each step that it could be taken for rounding
+    heading += 0.1f;
+    bus->transform->SetPose(bus->transform->Position() + FromAngles({0, heading, 0}) * Vec3(0, 0, 0.1f), FromAngles({0, heading, 0}));
+  });
+  const Vec3 front = bus->transform->Rotation() * Vec3(0, 0, 5);
+  EXPECT_GT(std::abs(front.x), 4.9f);
+  EXPECT_EQ(Physics::Overlap(bus->transform->Position() + front, 0.5f).size(), 1u);
+}
+
 TEST_F(QueryTest, ARayTellsNearestFirstAndMissesWhatItStartsIn) {
   AddBody(OnGround, {8, 5, 0});
   Add(OnGround, {3, 5, 0});
