@@ -27,7 +27,9 @@
 #include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
 #include "game/economy/GameRewardsService.h"
+#include "game/economy/InventoryHistoryService.h"
 #include "game/economy/InventoryService.h"
+#include "game/economy/InventoryTracking.h"
 #include "game/economy/PremiumOfferService.h"
 #include "game/economy/Reward.h"
 #include "game/economy/SkinsManager.h"
@@ -73,6 +75,7 @@
 #include "game/ui/BackButtonService.h"
 #include "game/ui/IUITransitionService.h"
 #include "game/ui/UIService.h"
+#include "sdk/AnalyticsStorageHelper.h"
 
 namespace game {
 
@@ -615,7 +618,7 @@ void BaseGameManager::BaseGameEnd(EndGameResult result) {
   HapticFeedback::OnTimesUp();
   const Ref<MapManager> maps = MapManager::Instance();
   if (const Ptr<SignalService> signals = ServiceLocator::FindGlobal<SignalService>())
-    signals->DispatchSignal<GameFinishedSignal>(result, !IsTimeBasedMode() || (maps && maps->IsSpecialMap));
+    signals->DispatchSignal<GameFinishedSignal>(result, session.GameMode != GameMode::Timer || (maps && maps->IsSpecialMap));
   if (const Ref<StageProgressionController> stages = StageProgressionController::Instance()) stages->OnGameEnd(result);
   if (const auto offer = ServiceLocator::FindGlobal<PremiumOfferService>()) offer->OnGameEnd();
   if (GameData::IsInitialized()) GameData::OnGameCompleted();
@@ -645,9 +648,15 @@ void BaseGameManager::BaseGameEnd(EndGameResult result) {
 }
 
 Ptr<InventoryTransaction> BaseGameManager::StartTransaction(InventoryTransactionPlacement placement) const {
+  using SubPlacement = InventoryTransactionSubPlacement;
   const Ptr<InventoryService> inventory = ServiceLocator::FindGlobal<InventoryService>();
   if (!inventory) return {};
-  return inventory->StartTransaction(placement, IsTimeBasedMode() ? "progression_game" : "special_mode_game");
+  const Ptr<InventoryTransaction> transaction = inventory->StartTransaction(
+      placement, Session().GameMode == GameMode::Timer ? SubPlacement::PROGRESSION_GAME : SubPlacement::SPECIAL_MODE_GAME,
+      sdk::AnalyticsStorageHelper::GetGameRoundId());
+  if (const auto history = ServiceLocator::FindGlobal<InventoryHistoryService>())  // who doubles the reward later names it
+    history->RegisterTransactionIdPlacementType(placement, transaction->TrackingData.TransactionId);
+  return transaction;
 }
 
 const EndGameResourceRewardController& BaseGameManager::Rewards() const {
