@@ -44,7 +44,7 @@ float Breakable::Uprightness() const { return std::abs((transform->Rotation() * 
 
 bool Breakable::CanBreak() const {
   if (!m_cachedReplacement || m_isBroken || !m_canBreak) return false;
-  if (m_fallingObject->JoinedBounds().Max().y < 0) return false;  // deep in a hole nobody would catch its pieces
+  if (m_fallingObject->JoinedBounds().center.y < 0) return false;  // below the rim nobody would catch its pieces
   const Ref<TransparencyManager> glass = TransparencyManager::Instance();
   if (m_config.m_requireNotTransparent && glass && glass->IsTransparent(*object)) return false;
   return !m_config.m_requireVisibleOnScreen || VectorExtensions::IsInCameraView(transform->Position(), Camera::Main());

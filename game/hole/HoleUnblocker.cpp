@@ -25,6 +25,8 @@ void HoleUnblocker::Init(Hole& hole, HoleTrigger& trigger) {
   m_remoteConfig = ABTestLoader::GetRemoteConfig<UnblockerConfig>();
   Ptr<GameConfigsService> configs;
   if (ServiceLocator::TryGetSceneService(configs)) m_localConfig = configs->HoleUnblockerConfig;
+  if (const auto signals = ServiceLocator::FindGlobal<SignalService>())
+    signals->ObserveSignal<GameFinishedSignal>(this, &HoleUnblocker::OnGameFinished);
   Begin();
 }
 
@@ -35,8 +37,6 @@ void HoleUnblocker::OnEnabled() {
 }
 
 void HoleUnblocker::Begin() {
-  if (const auto signals = ServiceLocator::FindGlobal<SignalService>())
-    signals->ObserveSignal<GameFinishedSignal>(this, &HoleUnblocker::OnGameFinished);
   if (!m_localConfig || !m_localConfig->m_enabled || !m_remoteConfig->Enabled) return;
   m_parentTrigger->OnTriggerEnterForLocalPlayer.Add(this, &HoleUnblocker::Watch);
   m_parentTrigger->OnTriggerExitForLocalPlayer.Add(this, &HoleUnblocker::Release);
@@ -47,8 +47,6 @@ void HoleUnblocker::Begin() {
 void HoleUnblocker::OnDisabled() {
   m_monitoring.Cancel();
   if (!m_parentHole) return;
-  if (const auto signals = ServiceLocator::FindGlobal<SignalService>())
-    signals->RemoveSignalObserver<GameFinishedSignal>(this, &HoleUnblocker::OnGameFinished);
   m_parentTrigger->OnTriggerEnterForLocalPlayer.Remove(this, &HoleUnblocker::Watch);
   m_parentTrigger->OnTriggerExitForLocalPlayer.Remove(this, &HoleUnblocker::Release);
   m_trackedObjects.clear();
