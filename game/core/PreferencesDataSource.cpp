@@ -51,6 +51,8 @@ static Preferences::Value ToEntry(const RecordText& value) { return value.text; 
 int64_t PreferencesDataSource::Read(const std::string& key, StoredValue& stored) {
   const std::optional<Preferences::Value> entry = Preferences::Find(key);
   if (!entry) return -1;
+  // No object is as good as no entry: who has one by default works with it, and ends the game without it.
+  if (std::holds_alternative<RecordText>(stored) && *entry == Preferences::Value("")) return -1;
   std::visit([&](auto& value) { ReadEntry(*entry, value); }, stored);
   int64_t timestamp = 0;
   TryParseWhole(Preferences::GetText(TIMESTAMP_PREFIX + key), timestamp);

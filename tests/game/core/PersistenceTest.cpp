@@ -205,7 +205,8 @@ TEST_F(StoredValuesTest, ACrashLosesNoEarlierFrame) {
   EXPECT_EQ(values.speed, 0.1f);
   EXPECT_EQ(values.name.Value(), "Anna");
   EXPECT_EQ(*values.chest.Value(), (Chest{0, {"red", "blue"}}));
-  EXPECT_EQ(values.none.Value(), nullptr);
+  EXPECT_EQ(*values.none.Value(), Chest());  // an owner with a default always has an object
+  EXPECT_EQ(ChestValue("none of both", ConflictResolution::Latest).Value(), nullptr);
   EXPECT_EQ(Preferences::GetText("day"), "-42000000000");
 }
 
