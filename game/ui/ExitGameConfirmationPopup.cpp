@@ -1,6 +1,10 @@
 #include "game/ui/ExitGameConfirmationPopup.h"
 
+#include <utility>
+
 #include "engine/device/Application.h"
+#include "game/core/ServiceLocator.h"
+#include "game/match/GameSessionService.h"
 
 namespace game {
 
@@ -12,11 +16,16 @@ void ExitGameConfirmationPopup::Describe(Fields& fields) {
 void ExitGameConfirmationPopup::OnGetFocus() {
   m_confirmButton->clicked.Add(&Application::Quit);
   m_closeButton->clicked.Add(this, &ExitGameConfirmationPopup::Close);
+  Ptr<GameSessionService> match;  // nobody is eaten while he thinks about it
+  if (!ServiceLocator::TryGetSceneService(match) || !match->HasGameStarted || match->HasGameEnded || match->GameIsPaused) return;
+  match->PauseGame(true);
+  m_pausedMatch = match;
 }
 
 void ExitGameConfirmationPopup::OnLoseFocus() {
   m_confirmButton->clicked.Clear();
   m_closeButton->clicked.Clear();
+  if (const Ref<GameSessionService> match = std::exchange(m_pausedMatch, {}); match && !match->HasGameEnded) match->PauseGame(false);
 }
 
 }  // namespace game

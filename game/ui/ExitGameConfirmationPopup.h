@@ -4,6 +4,8 @@
 
 namespace game {
 
+class GameSessionService;
+
 class ExitGameConfirmationPopup : public UIPopup {
 public:
   game::BackButtonAction BackButtonAction() const override { return game::BackButtonAction::CloseScreen; }
@@ -13,6 +15,7 @@ private:
   void OnGetFocus() override;
   void OnLoseFocus() override;
   Ref<Button> m_confirmButton, m_closeButton;
+  Ref<GameSessionService> m_pausedMatch;
 };
 
 }  // namespace game

@@ -19,6 +19,7 @@
 #include "game/levels/LevelGoalService.h"
 #include "game/liveops/HoleEscapeEventInstance.h"
 #include "game/match/GameManager.h"
+#include "game/ui/ExitGameConfirmationPopup.h"
 #include "game/ui/IUITransitionService.h"
 #include "game/ui/UIService.h"
 #include "tests/StartedGameTest.h"
@@ -74,6 +75,14 @@ TEST_F(ResultsTest, TimeCanBeAddedOnceForFreeAndALostLevelTriedAgain) {
   Click<RetryScreen>("Retry");
   PassUntil([&] { return !old; });
   WaitForMatch();
+}
+
+TEST_F(ResultsTest, TheMatchWaitsWhileThePlayerIsAskedWhetherHeLeaves) {
+  Ui().OpenScreen<ExitGameConfirmationPopup>(UILayer::System);
+  WaitFor<ExitGameConfirmationPopup>();
+  EXPECT_TRUE(Match().Session().GameIsPaused);
+  Click<ExitGameConfirmationPopup>("Stay");
+  PassUntil([] { return !Match().Session().GameIsPaused; }, 3);
 }
 
 TEST_F(ResultsTest, AMatchThatIsEndedMeanwhileTakesItsOfferAlong) {
