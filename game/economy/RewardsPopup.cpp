@@ -40,7 +40,7 @@ void RewardsPopup::OnConfigureWithParams() {
   const RewardsClaim& claim = ScreenParams().Claim;
   m_mergedRewards = Merged(claim.RewardsToGive);
   const auto texts = ServiceLocator::FindGlobal<LocalizationService>();
-  if (m_titleText && texts && !claim.TitleKey.empty()) m_titleText->text = texts->GetTranslation(claim.TitleKey);
+  if (m_titleText && texts) m_titleText->text = texts->GetTranslation(claim.TitleKey.empty() ? "TXT_REWARDS_TITLE" : claim.TitleKey);
 }
 
 RewardContext RewardsPopup::ResolveContextForReward(const Ptr<IReward>& reward) const {
