@@ -184,6 +184,14 @@ void ModelDrawer::Upload() {
   glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(all.size() * sizeof(Instance)), all.data(), GL_STREAM_DRAW);
 }
 
+bool ModelDrawer::IsInView(const Mesh::Patch& patch, const Instance& instance) const {
+  const Vec4* rows = instance.rows;
+  const Vec4 center(patch.center, 1);
+  float scale = 0;
+  for (int axis = 0; axis < 3; ++axis) scale = std::max(scale, glm::length(Vec3(rows[0][axis], rows[1][axis], rows[2][axis])));
+  return m_view.Shows(Vec3(glm::dot(rows[0], center), glm::dot(rows[1], center), glm::dot(rows[2], center)), patch.radius * scale);
+}
+
 void ModelDrawer::DrawBatch(const Batch& batch, unsigned program) {
   const Mesh::Level& level = batch.mesh->LevelFor(batch.detail);
   const Look& look = m_looks[batch.look];
@@ -201,9 +209,25 @@ void ModelDrawer::DrawBatch(const Batch& batch, unsigned program) {
   for (unsigned row = 0; row < 3; ++row) attribute(5 + row, GL_FLOAT, false, offsetof(Instance, rows) + row * sizeof(Vec4));
   attribute(8, GL_UNSIGNED_BYTE, true, offsetof(Instance, color));
   attribute(9, GL_FLOAT, false, offsetof(Instance, numbers));
-  glDrawElementsInstanced(GL_TRIANGLES, level.count[batch.group], GL_UNSIGNED_INT,
-                          reinterpret_cast<const void*>(size_t(level.begin[batch.group]) * sizeof(uint32_t)), int(batch.instances.size()));
-  ++m_calls;
+  const auto draw = [&](int begin, int count) {
+    if (count == 0) return;
+    glDrawElementsInstanced(GL_TRIANGLES, count, GL_UNSIGNED_INT, reinterpret_cast<const void*>(size_t(begin) * sizeof(uint32_t)),
+                            int(batch.instances.size()));
+    ++m_calls;
+  };
+  if (batch.group != Mesh::Ground || level.patches.empty() || batch.instances.size() > 1)
+    return draw(level.begin[batch.group], level.count[batch.group]);
+  int begin = 0, count = 0;  // of patches that stand beside each other and are in view
+  for (const Mesh::Patch& patch : level.patches) {
+    if (!IsInView(patch, batch.instances[0].second)) continue;
+    if (begin + count != patch.begin) {
+      draw(begin, count);
+      begin = patch.begin;
+      count = 0;
+    }
+    count += patch.count;
+  }
+  draw(begin, count);
 }
 
 void ModelDrawer::DrawCasters() {

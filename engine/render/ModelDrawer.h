@@ -63,6 +63,7 @@ private:
   int LookFor(const Material&, const Model&);
   static Instance InstanceOf(const Model&, const Material&, const ShaderValues& block);
   bool IsShadowInView(Vec3 center, float radius) const;
+  bool IsInView(const Mesh::Patch&, const Instance&) const;
   void Upload();
   void DrawBatch(const Batch&, unsigned program);
   void DrawSeen(bool glass, unsigned Look::*program);

@@ -52,6 +52,20 @@ TEST_F(GraphicsTest, WhatLiesUnderTheGroundIsSeenThroughAnOpeningAlone) {
   }
 }
 
+TEST_F(GraphicsTest, WideGroundHasNoGapsWhereverOneLooks) {
+  const Ref<Camera> camera = AddCamera();
+  camera->height = 60;
+  const Ref<MeshRenderer> ground =
+      AddModel(R"({"ground": true, "solids": [{"box": [200, 0.1, 200], "at": [0, -0.1, 0], "color": "#00FF00"}]})", {30, 0, -20});
+  ground->transform->SetLocalScale({2, 1, 0.7f});
+  ground->transform->SetLocalRotation(FromAngles({0, 35, 0}));
+  for (const Vec3& way : {Vec3(0), Vec3(150, 0, 0), Vec3(-140, 0, 20), Vec3(0, 0, -25)}) {
+    camera->transform->SetPose(ground->transform->ToWorld() * Vec4(way / Vec3(2, 1, 0.7f), 1) + Vec4(0, 40, 0, 0), FromAngles({90, 0, 0}));
+    Draw();
+    EXPECT_EQ(Count('g'), Size * Size) << way.x << " " << way.z;
+  }
+}
+
 TEST_F(GraphicsTest, OwnCopiesAndOwnColorsShareACall) {
   const Ref<Camera> camera = AddCamera();
   for (const auto& [x, color] : {std::pair(-3.f, Red), std::pair(3.f, Blue)}) AddBox({x, -1, 10}, color)->OwnMaterial();
