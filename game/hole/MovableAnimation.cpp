@@ -116,7 +116,7 @@ void MovableAnimation::OnHoleEnter(Hole& hole) {
   if (m_splineAdapter) {
     RemoveSpline();
     if (!m_isFalling) ApplyForce(hole);
-  } else if (m_isLevelKinematic) {
+  } else {  // who stood, or got away from a rim before
     SetKinematic(false);
   }
   Play(m_fallingAnimation, 0);

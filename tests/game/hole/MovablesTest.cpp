@@ -153,6 +153,13 @@ TEST_F(MovablesTest, WhoGetsAwayFromTheRimRunsOn) {
   Pass(0.5f);
   EXPECT_GT(glm::distance(person->transform->Position(), place), 1);
   fleeing->Dispose();
+  // Who gets away when nobody sends him on doesn't hang over the next mouth.
+  for (const float off : {2.5f, 60.f, 0.f}) {
+    hole->transform->SetPosition(person->transform->Position() - Vec3(off, 0, 0));
+    Pass(off > 50 ? 1.2f : 0.15f);
+  }
+  EXPECT_TRUE(person->IsFalling());
+  EXPECT_LT(person->RB->Velocity().y, -1);
 }
 
 TEST_F(MovablesTest, AFragileThingBreaksIntoItsPiecesOnce) {
