@@ -34,10 +34,7 @@ static void FillPreferences(int levels) {
 // False: its first scene doesn't come.
 static bool StartAndReach(int level, bool whole) {
   Loop::Begin();
-  Arguments arguments;
-  arguments.isOffscreen = true;
-  arguments.size = ScreenSize{540, 960};
-  Window::Open(arguments);
+  Window::Open({.size = ScreenSize{540, 960}, .isOffscreen = true});
   if (level) FillPreferences(level);
   if (!StartGame("", {})) return false;
   for (int frames = 0; frames < 1000; ++frames) {

@@ -69,9 +69,7 @@ HttpAnswer Get(const std::string& url) {
 }
 
 TEST(HttpTest, AsksTheRealNetwork) {
-  Arguments arguments;
-  arguments.isOffscreen = true;
-  Window::Open(arguments);
+  Window::Open({.isOffscreen = true});
   Server server;
   const HttpAnswer good = Get(server.url + "/good");
   EXPECT_EQ(good.result, Result::Success);

@@ -26,12 +26,7 @@ void PressMouse(int x, int y) {
 
 class WindowTest : public testing::Test {
 protected:
-  WindowTest() {
-    Arguments arguments;
-    arguments.isOffscreen = true;
-    arguments.size = ScreenSize{600, 800};
-    Window::Open(arguments);
-  }
+  WindowTest() { Window::Open({.size = ScreenSize{600, 800}, .isOffscreen = true}); }
   ~WindowTest() override { Window::Close(); }
   bool Frame() {
     const bool goesOn = Window::BeginFrame();

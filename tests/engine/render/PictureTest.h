@@ -11,10 +11,7 @@ namespace engine {
 
 inline void OpenWindow() {  // small, and the same one for all tests of a run: what was made in it is kept
   if (Window::IsOpen()) return;
-  Arguments arguments;
-  arguments.isOffscreen = true;
-  arguments.size = ScreenSize{100, 100};
-  Window::Open(arguments);
+  Window::Open({.size = ScreenSize{100, 100}, .isOffscreen = true});
 }
 
 // Looks at what is drawn into a small window.

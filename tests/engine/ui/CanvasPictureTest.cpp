@@ -10,12 +10,7 @@ namespace engine {
 
 class CanvasPictureTest : public EngineTest {
 protected:
-  CanvasPictureTest() {
-    Arguments arguments;
-    arguments.isOffscreen = true;
-    arguments.size = ScreenSize{400, 200};
-    Window::Open(arguments);
-  }
+  CanvasPictureTest() { Window::Open({.size = ScreenSize{400, 200}, .isOffscreen = true}); }
   ~CanvasPictureTest() override {
     Window::Close();
     Screen::systemSize = m_before;  // of the tests that follow

@@ -53,6 +53,19 @@ protected:
       return quiet > 60;
     });
   }
+  static IUITransitionService& Clouds() { return *ServiceLocator::Global()->Get<IUITransitionService>(); }
+  void EnterMatch() {
+    HomeManager::Instance()->Play();
+    PassUntil([] { return Scenes::Active()->name != "Home" && !Clouds().IsTransitioning(); });
+  }
+  static void LeaveMatch() {
+    Clouds().Show(
+        [] {
+          Ui().ClearAllScreens();
+          Start(ServiceLocator::Global()->Get<SceneLoaderService>()->LoadHomeScene());
+        },
+        TransitionReason::Home);
+  }
   static UIService& Ui() { return *ServiceLocator::Global()->Get<UIService>(); }
   template <class T> static Ref<T> Screen() { return Ui().GetScreen<T>(); }
   static std::string Levels() {  // as the row shows them
@@ -136,16 +149,9 @@ TEST_F(HomeTest, AWholeSceneStandsBehindTheHomeScreenWhereItIsSwitchedOn) {
 TEST_F(HomeTest, AWonLevelMovesTheMapOn) {
   GoHome(23);
   EXPECT_EQ(Levels(), "22 23 24 25 26 ");
-  HomeManager::Instance()->Play();
-  const auto clouds = ServiceLocator::Global()->Get<IUITransitionService>();
-  PassUntil([&] { return Scenes::Active()->name != "Home" && !clouds->IsTransitioning(); });
+  EnterMatch();
   *StageProgressionController::Instance()->LastGameStats = {.LevelIndex = 22, .Result = EndGameResult::Success};
-  clouds->Show(
-      [] {
-        Ui().ClearAllScreens();
-        Start(ServiceLocator::Global()->Get<SceneLoaderService>()->LoadHomeScene());
-      },
-      TransitionReason::Home);
+  LeaveMatch();
   PassUntil([] { return Screen<HomeScreen>() && Levels() == "21 22 23 24 25 "; });
   EXPECT_TRUE(Screen<HomeScreen>()->IsLevelUnlockAnimationNeeded());
   PassUntil([] { return Levels() == "22 23 24 25 26 "; });
@@ -205,9 +211,7 @@ TEST_F(HomeTest, WhatExceedsAVisitsCapWaitsForTheNext) {
 
 TEST_F(HomeTest, WhatAWonMatchBroughtAndNobodyHandedOutIsClaimedAtHomeOnce) {
   GoHome(23);
-  HomeManager::Instance()->Play();
-  const auto clouds = ServiceLocator::Global()->Get<IUITransitionService>();
-  PassUntil([&] { return Scenes::Active()->name != "Home" && !clouds->IsTransitioning(); });
+  EnterMatch();
   *StageProgressionController::Instance()->LastGameStats = {
       .LevelIndex = 22, .Result = EndGameResult::Success, .ElapsedTime = Duration::FromSeconds(1)};
   const auto inventory = ServiceLocator::Global()->Get<InventoryService>();
@@ -216,12 +220,7 @@ TEST_F(HomeTest, WhatAWonMatchBroughtAndNobodyHandedOutIsClaimedAtHomeOnce) {
         ->AddResource(ResourceType::Coins, coins)
         .FinishTransaction();
   const int coins = inventory->GetResourceAmount(ResourceType::Coins);
-  clouds->Show(
-      [] {
-        Ui().ClearAllScreens();
-        Start(ServiceLocator::Global()->Get<SceneLoaderService>()->LoadHomeScene());
-      },
-      TransitionReason::Home);
+  LeaveMatch();
   PassUntil([] { return Ui().CurrentScreen.As<LevelRewardScreen_Stars>() != nullptr; });
   EXPECT_EQ(Screen<LevelRewardScreen_Stars>()->ScreenParams().StarsObtained, 3);
   PassUntil([] { return HomeManager::Instance() && HomeManager::Instance()->IsInitialized; });
