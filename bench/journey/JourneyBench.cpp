@@ -1,6 +1,6 @@
 // The first month as a player meets it: through the real program, with a clock that is set. Each day it starts anew, the matches are won or lost by
 // themselves, and a patient finger says yes to all that is free. Tells on which day and level which screen came, and what the day brought.
-//   bench/run Journey      DAYS=7 MATCHES=12 LOUD=1 for another player; FIRST=20 begins at that level;
+//   bench/run Journey      DAYS=7 MATCHES=12 LOUD=1 for another player, REFUSES=1 for one who joins nothing; FIRST=20 begins at that level;
 //                          SAVED=FILE keeps the progress there, FROM=11 goes on with that day; REMOTE=tests/remote-all lays that configuration over;
 //
 //                          PICTURES=FOLDER keeps the first three of each screen, for one day at a time; SPEAK=German says which language they speak
@@ -132,6 +132,7 @@ private:
     for (const char* name : Order)
       for (const Ref<Button>& button : front->GetSceneObject()->GetAllBelow<Button>())
         if (button->object->name == name && button->object->IsActive() && button->IsInteractable()) {
+          if (button->object->name == "Join" && Setting("REFUSES", 0)) continue;
           if (id == "LevelRaceProgressScreen" && button->object->name == "Play") continue;  // he waits for the result
           if (++m_presses >= 30) continue;
           for (const Ref<Button>& part : button->object->GetAll<Button>()) part->Click();  // one finger, all that lies under it
