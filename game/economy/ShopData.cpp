@@ -39,7 +39,7 @@ void ShopProduct::Describe(Fields& f) {
 }
 
 void StoreCategory::Describe(Fields& f) {
-  f(NAMED(type))(NAMED(CategoryName))(NAMED(wall))(NAMED(awning))(NAMED(outline))(NAMED(Products));
+  f(NAMED(type))(NAMED(CategoryName))(NAMED(wall))(NAMED(awning))(NAMED(outline))(NAMED(Prefab))(NAMED(Products));
 }
 
 }  // namespace game

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/render/Sprite.h"
 #include "engine/scene/Asset.h"
+#include "engine/scene/SceneObject.h"
 #include "game/economy/ResourceType.h"
 #include "game/economy/StoreRewardGrade.h"
 
@@ -24,6 +25,7 @@ struct StoreCategory {  // a shelf
   std::string CategoryName;  // its phrase
   Ref<Sprite> wall, awning;
   Color outline;
+  Ref<SceneObject> Prefab;  // of a product; none: the usual one
   std::vector<ShopProduct> Products;
   void Describe(Fields&);
 };

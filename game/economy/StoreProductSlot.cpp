@@ -17,7 +17,7 @@ namespace game {
 void StoreProductSlot::Describe(Fields& f) {
   f(NAMED(m_rewardIcon))(NAMED(m_light))(NAMED(m_paymentIcon))(NAMED(m_rewardDescription))(NAMED(m_paymentDescription));
   f(NAMED(m_remainingTime))(NAMED(m_label))(NAMED(m_freeContent))(NAMED(m_waitContent))(NAMED(m_purchaseButton))(NAMED(m_freeButton));
-  f(NAMED(m_rvButton))(NAMED(m_shine));
+  f(NAMED(m_rvButton))(NAMED(m_shine))(NAMED(m_rewardName));
   UIComponent::Describe(f);
 }
 
@@ -26,9 +26,11 @@ void StoreProductSlot::Init(const ShopProduct& product) {
   const Ref<ServiceLocator> services = ServiceLocator::Global();
   const auto inventory = services->Get<InventoryService>();
   const auto looks = services->Get<ResourceViewFactory>();
-  if (const ResourceViewData* reward = looks->GetInventoryResource(product.reward.resourceType))
+  if (const ResourceViewData* reward = looks->GetInventoryResource(product.reward.resourceType)) {
     m_rewardIcon->sprite = reward->Icon(product.grade);
-  m_rewardDescription->text = NumberFormattingUtils::ToLocalizedShortString(product.reward.amount, 2);
+    if (m_rewardName) m_rewardName->Show(reward->localizationKey);
+  }
+  m_rewardDescription->text = (m_rewardName ? "x" : "") + NumberFormattingUtils::ToLocalizedShortString(product.reward.amount, 2);
   if (product.UseShine) m_light->sprite = m_shine;
   m_label->SetActive(!product.LabelKey.empty());
   if (!product.LabelKey.empty()) m_label->GetBelow<LocalizedText>(true)->Show(product.LabelKey);

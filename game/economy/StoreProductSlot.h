@@ -6,6 +6,7 @@
 namespace engine {
 class Button;
 class Image;
+class LocalizedText;
 class Text;
 }  // namespace engine
 
@@ -28,6 +29,7 @@ private:
   Ptr<AbstractStorePayment> m_payment;
   Ref<Image> m_rewardIcon, m_light, m_paymentIcon;
   Ref<Text> m_rewardDescription, m_paymentDescription, m_remainingTime;
+  Ref<LocalizedText> m_rewardName;  // none: the picture says it
   Ref<SceneObject> m_label, m_freeContent, m_waitContent;
   Ref<Button> m_purchaseButton, m_freeButton;
   Ref<RVButton> m_rvButton;

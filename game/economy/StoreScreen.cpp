@@ -30,7 +30,7 @@ void StoreScreen::OnInitialize() {
     name->Get<Text>()->outlineColor = category.outline;
     name->Show(category.CategoryName);
     for (const ShopProduct& product : category.Products)
-      Instantiate(m_productTemplate, {.parent = goods})->Get<StoreProductSlot>()->Init(product);
+      Instantiate(category.Prefab ? category.Prefab : m_productTemplate, {.parent = goods})->Get<StoreProductSlot>()->Init(product);
     m_categorySlots.push_back({category.type, slot->transform});
   }
 }
