@@ -48,8 +48,10 @@ void main() {
   Result = Paint(color);
 #else
   vec2 inside = clamp(min(vAt - Clip.xy, Clip.zw - vAt) / max(Softness, vec2(0.001)), 0.0, 1.0);
-  float shape = MaskPlace.x > 0.0 ? texture(Mask, vAt * MaskPlace.xy + MaskPlace.zw).r : 1.0;
-  Result = Paint(color) * inside.x * inside.y * shape;
+  Result = Paint(color) * inside.x * inside.y;
+#ifdef MASKED
+  Result *= texture(Mask, vAt * MaskPlace.xy + MaskPlace.zw).r;
+#endif
 #endif
 }
 #endif

@@ -233,8 +233,11 @@ void CanvasDrawer::DrawCall(const Call& call, const Mat4& toView) const {
   enum Unit { Picture, Glyphs, Mask = 15 };  // materials have those between
   const Look& look = call.look;
   const bool isBare = !call.hasLetters && look.shape < 0 && look.clip == Everywhere;  // most pictures: a third of the work
-  const unsigned program =
-      Use(look.material, look.blur.x > 0 ? std::set<std::string>{"BLUR"} : std::set<std::string>{isBare ? "BARE" : ""});
+  std::set<std::string> keywords;
+  if (look.blur.x > 0) keywords.insert("BLUR");
+  if (look.blur.x <= 0 && isBare) keywords.insert("BARE");
+  if (look.shape >= 0) keywords.insert("MASKED");
+  const unsigned program = Use(look.material, keywords);
   const auto place = [&](const char* name) { return glGetUniformLocation(program, name); };
   const auto bind = [&](Unit unit, const char* name, unsigned texture) {
     glActiveTexture(GL_TEXTURE0 + unit);
