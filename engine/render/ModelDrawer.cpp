@@ -126,13 +126,11 @@ int ModelDrawer::LookFor(const Material& material, const Model& model) {
     look.queue = material.queue ? material.queue : look.isGlass ? 2500 : material.shader->Queue();
     if (bones) keywords.insert("BONES");
     look.program = material.shader->Program(keywords);
-    if (look.isGlass) {
-      std::set<std::string> forDepth = keywords;
-      forDepth.insert("DEPTH");
-      look.depthProgram = material.shader->Program(forDepth);
-    }
-    keywords.insert("SUNMAP");
-    look.casterProgram = material.shader->Program(keywords);
+    const auto shapeAlone = [&](const char* keyword) {  // the same program for all materials
+      return material.shader->Program(bones ? std::set<std::string>{keyword, "BONES"} : std::set<std::string>{keyword});
+    };
+    if (look.isGlass) look.depthProgram = shapeAlone("DEPTH");
+    look.casterProgram = shapeAlone("SUNMAP");
   }
   // Equal materials share their calls, also when one is a copy of the other.
   for (size_t i = 0; i < m_looks.size() && !bones && !isOwn; ++i)
