@@ -1,13 +1,14 @@
 #include "game/app/ABTestUIScreenAssetSelector.h"
 
 #include "game/app/ABTestLoader.h"
-#include "game/home/HomeScreen.h"
 #include "game/ui/UIAnimator.h"
 #include "game/ui/UIScreensDatabase.h"
 #include "game/ui/UIService.h"
 #include "game/ui/UiConfigs.h"
 
 namespace game {
+
+class HomeScreen;
 
 void ABTestUIScreenAssetSelector::Describe(Fields& fields) { fields(NAMED(m_homeScreenNewWidgetsAsset)); }
 

@@ -14,7 +14,6 @@
 #include "game/levels/StarResultsService.h"
 #include "game/meta/LootLairService.h"
 #include "game/meta/PerksService.h"
-#include "game/meta/PlayerAttackScreens.h"
 #include "game/meta/PlayerAttackService.h"
 #include "game/meta/RevengeService.h"
 #include "game/meta/WinStreakBonusService.h"
@@ -22,6 +21,8 @@
 #include "game/ui/UIService.h"
 
 namespace game {
+
+class PregamePopup_PlayerAttack;
 
 // ---- Perks
 
@@ -115,7 +116,7 @@ void CheatDebugPanelFoldout_PlayerAttack::OnSetup(debugger::Screen& screen) {
   screen.Button("Reroll attacked players", [service] {
     service->DEBUG_RerollAttackedPlayers();
     const auto ui = ServiceLocator::FindGlobal<UIService>();
-    if (const auto popup = ui ? ui->GetScreen<PregamePopup_PlayerAttack>() : nullptr) popup->Refresh();
+    if (const auto popup = ui ? ui->GetScreen(TypeOf<PregamePopup_PlayerAttack>()) : nullptr) popup->Refresh();
   });
 }
 

@@ -15,7 +15,6 @@
 #include "game/core/Signals.h"
 #include "game/devtools/CheatDebugPanel.h"
 #include "game/devtools/CheatDebugPanelFoldout_Tutorial.h"
-#include "game/devtools/DebugScreens.h"
 #include "game/devtools/PersistencySnapshot.h"
 #include "game/economy/ContinueOfferService.h"
 #include "game/economy/PremiumOfferService.h"
@@ -31,6 +30,8 @@
 #include "game/ui/UIService.h"
 
 namespace game {
+
+class LevelDataDebugPopup;
 
 // ---- Progress
 
@@ -109,7 +110,7 @@ void CheatDebugPanelFoldout_Progress::OnSetup(debugger::Screen& screen) {
   });
   screen.Button("Show current level data", [] {
     Debugger::TryClose();
-    ServiceLocator::Global()->Get<UIService>()->OpenScreen<LevelDataDebugPopup>(UILayer::Popups);
+    ServiceLocator::Global()->Get<UIService>()->OpenScreen(TypeOf<LevelDataDebugPopup>(), UILayer::Popups);
   });
 
   const auto live = [&screen](const char* title, int (*count)(), int first = 0) {

@@ -7,7 +7,8 @@
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/ChestRewardPersistentData.h"
-#include "game/economy/RewardsPopup.h"
+#include "game/economy/Reward.h"
+#include "game/economy/RewardsPopups.h"
 #include "game/ui/UIService.h"
 
 namespace game {

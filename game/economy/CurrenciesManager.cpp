@@ -5,7 +5,7 @@
 #include "game/core/ServiceLocator.h"
 #include "game/economy/InventoryTracking.h"
 #include "game/economy/ResourceViewFactory.h"
-#include "game/economy/StoreScreen.h"
+#include "game/economy/ShopData.h"
 #include "game/ui/StoreNavigationService.h"
 #include "game/ui/UIToastService.h"
 

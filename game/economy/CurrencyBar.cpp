@@ -14,7 +14,7 @@
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
 #include "game/economy/ResourceViewFactory.h"
-#include "game/economy/StoreScreen.h"
+#include "game/economy/ShopData.h"  // content names its categories
 #include "game/meta/LivesAndEnergy.h"
 #include "game/ui/StoreNavigationService.h"
 #include "game/ui/UIService.h"
@@ -22,6 +22,8 @@
 #include "game/ui/UiConfigs.h"
 
 namespace game {
+
+class StoreScreen;
 
 static Ptr<CurrencyBarUIService> BarService() {
   Ptr<CurrencyBarUIService> service;
@@ -87,8 +89,7 @@ void CurrencySlot::OnClickOpenStore() {
 
 void CurrencySlot::OnUnsuccessfulPayment(const UnsuccessfulStoreCurrencyPayment& signal) {
   const auto ui = ServiceLocator::FindGlobal<UIService>();
-  if (signal.ResourceType == m_resourceType && ui && ui->IsScreenOpen<StoreScreen>())
-    ui->GetScreen<StoreScreen>()->SetSelectedCategoryType(shopCategory);
+  if (signal.ResourceType == m_resourceType && ui && ui->IsScreenOpen<StoreScreen>()) OnClickOpenStore();  // scrolls there
 }
 
 void CurrencySlot::BringToFront() {

@@ -4,7 +4,8 @@
 #include "engine/scene/PerRun.h"
 #include "game/app/ABTestLoader.h"
 #include "game/core/PersistentValue.h"
-#include "game/economy/RewardsPopup.h"
+#include "game/economy/Reward.h"
+#include "game/economy/RewardsPopups.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 #include "engine/motion/Sequence.h"
 #include "game/economy/ResourceViewFactory.h"
 #include "game/economy/Reward.h"
-#include "game/economy/RewardsClaim.h"
+#include "game/economy/RewardsPopups.h"
 #include "game/ui/UIScreen.h"
 
 namespace engine {
@@ -84,12 +84,6 @@ private:
   Ref<Button> m_continueButton;
   Ref<RewardView> m_currentRewardView;
   std::deque<Ptr<IReward>> m_pendingRewards;
-};
-
-struct RewardsPopups {
-  // Until it is closed. Where no popup can be shown, the rewards are granted at once.
-  template <class TPopup> static Task<> Show(RewardsClaim claim) { return Show(TypeOf<TPopup>(), std::move(claim)); }
-  static Task<> Show(const Type& popup, RewardsClaim);
 };
 
 }  // namespace game

@@ -6,18 +6,19 @@
 #include "game/core/ServiceLocator.h"
 #include "game/economy/ShopData.h"
 #include "game/economy/SkinsManager.h"
-#include "game/economy/SkinsScreen.h"
 #include "game/economy/StorePayment.h"
-#include "game/economy/StoreScreen.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/home/FooterController.h"
-#include "game/home/HomeScreen.h"
 #include "game/publisher/AnalyticsController.h"
 #include "game/ui/StoreNavigationService.h"
 #include "game/ui/UIService.h"
 #include "game/ui/UIToastService.h"
 
 namespace game {
+
+class HomeScreen;
+class SkinsScreen;
+class StoreScreen;
 
 // ---- A tab
 
@@ -112,10 +113,10 @@ Task<> FooterButton::RingBadge() {
 
 // ---- Where they lead
 
-void HomeFooterButton::OnSelect(int) { ServiceLocator::Global()->Get<UIService>()->OpenScreen<HomeScreen>(UILayer::Default); }
+void HomeFooterButton::OnSelect(int) { ServiceLocator::Global()->Get<UIService>()->OpenScreen(TypeOf<HomeScreen>(), UILayer::Default); }
 void SkinsFooterButton::Describe(Fields& f) { f(NAMED(_iconV2)); }
 
-void SkinsFooterButton::OnSelect(int) { ServiceLocator::Global()->Get<UIService>()->OpenScreen<SkinsScreen>(UILayer::Default); }
+void SkinsFooterButton::OnSelect(int) { ServiceLocator::Global()->Get<UIService>()->OpenScreen(TypeOf<SkinsScreen>(), UILayer::Default); }
 
 void SkinsFooterButton::OnEnabled() { NotificationListener::Subscribe("character_selected", {this, &SkinsFooterButton::ShowSkin}); }
 void SkinsFooterButton::OnDisabled() { NotificationListener::Unsubscribe("character_selected", {this, &SkinsFooterButton::ShowSkin}); }
@@ -144,7 +145,7 @@ void StoreFooterButton::OnDisabled() {
 }
 
 void StoreFooterButton::OnScreenOpened(Ref<IUIScreen> screen) {  // whoever opened it
-  if (screen.As<StoreScreen>()) m_footerButton->Select();
+  if (screen->ScreenId() == TypeOf<StoreScreen>().name) m_footerButton->Select();
   RefreshBadge();
 }
 

@@ -8,6 +8,7 @@
 #include "game/home/HomeScreenWidget.h"
 #include "game/home/HomeUIService.h"
 #include "game/home/HomeViews.h"
+#include "game/home/LevelChestRewards.h"
 #include "game/home/LevelRewardScreen.h"
 #include "game/home/LiveEventWidget.h"
 #include "game/home/NewHomeV235.h"

@@ -1,7 +1,6 @@
 #include "game/home/HomeScreenWidget.h"
 
 #include "engine/base/Format.h"
-#include "engine/motion/Tween.h"
 #include "game/app/ABTestLoader.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
@@ -101,55 +100,5 @@ std::string GameModesHubWidget::ResolveWidgetState() const {
 void GameModesHubWidget::OnWidgetClick() {
   if (const auto ui = ServiceLocator::FindGlobal<UIService>()) ui->OpenScreen<GameModesHubPopup>(UILayer::Popups);
 }
-
-// ---- The level chest
-
-static Ptr<LevelChestRewardsStrategy> LevelChest() {
-  const auto chests = ServiceLocator::FindGlobal<ChestRewardsService>();
-  return chests ? chests->LevelChest() : Ptr<LevelChestRewardsStrategy>();
-}
-
-static void ShowChest(const Ref<Slider>& slider, const Ref<Text>& text, float progress, int value) {
-  if (slider) slider->SetValue(progress);
-  if (text) text->text = Format("{0}/{1}", value, LevelChest()->Target());
-}
-
-void LevelChestRewardsWidget::Describe(Fields& f) {
-  f(NAMED(m_progressSlider))(NAMED(m_progressText))(NAMED(m_icon));
-  HomeScreenWidget::Describe(f);
-}
-
-std::string LevelChestRewardsWidget::ResolveWidgetState() const { return LevelChest() ? BaseStates::Active : BaseStates::Hidden; }
-void LevelChestRewardsWidget::UpdateProgress(float progress) {
-  if (const auto chest = LevelChest())
-    ShowChest(m_progressSlider, m_progressText, progress,
-              progress < chest->GetCurrentProgress() ? chest->PreviousValue : chest->CurrentValue());
-}
-
-Task<> LevelChestRewardsWidget::PlayAsync() {
-  const auto chest = LevelChest();
-  if (!chest) co_return;
-  const float from = chest->GetPreviousProgress();
-  const Ptr<Tween> fill = Tween::To(Property<float>{this, [from] { return from; }, [this](float progress) { UpdateProgress(progress); }},
-                                    chest->GetCurrentProgress(), 0.5f, {.clock = Clock::Unscaled});
-  Tween::Punch(ScaleOf(*m_icon), Vec3(0.25f), 0.5f, 6, 1, {.clock = Clock::Unscaled});
-  co_await Quietly(fill->Finished(Lifetime()));
-}
-
-void LevelChestRewardsWidget::OnWidgetClick() {
-  const auto ui = ServiceLocator::FindGlobal<UIService>();
-  if (!ui) return LogChannels::ChestRewards.LogError("[LevelChestRewardsWidget] UIService not registered, cannot open popup.");
-  ui->OpenScreen<LevelChestRewardsPopup>(UILayer::Popups);
-}
-
-void LevelChestRewardsPopup::Describe(Fields& f) {
-  f(NAMED(m_progressSlider))(NAMED(m_progressText));
-  UIPopup::Describe(f);
-}
-
-void LevelChestRewardsPopup::OnOpenPreAnimation() {
-  if (const auto chest = LevelChest()) ShowChest(m_progressSlider, m_progressText, chest->GetCurrentProgress(), chest->CurrentValue());
-}
-void LevelChestRewardsPopup::OnClosePostAnimation() { AnalyticsController::TrackHomeWidgetClose(); }
 
 }  // namespace game

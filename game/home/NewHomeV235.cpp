@@ -8,7 +8,6 @@
 #include "game/core/ServiceLocator.h"
 #include "game/hole/FallingObjectBehaviour.h"
 #include "game/hole/MovableAnimation.h"
-#include "game/home/HomeScreen.h"
 #include "game/home/HomeUIService.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
@@ -17,6 +16,8 @@
 #include "game/ui/UiConfigs.h"
 
 namespace game {
+
+class HomeScreen;
 
 const LogChannel NewHomeV235_Service::Log{"NewHome", "#FF4500"};
 
@@ -70,7 +71,7 @@ Task<> NewHomeV235_Service::LoadScene(SceneAssetReference reference, Token token
   m_controller = scene->Get<NewHomeV235_SceneController>(true);
   if (!m_controller) co_return;
   if (m_home->ScreenBackground) m_home->ScreenBackground->SetActive(false);
-  if (const Ref<HomeScreen> home = FindFirst<HomeScreen>(); home && home->IsOpen()) m_controller->Show();
+  if (m_ui->IsScreenOpen<HomeScreen>()) m_controller->Show();
 }
 
 Task<> NewHomeV235_Service::ClearCurrentScene() {
@@ -81,10 +82,10 @@ Task<> NewHomeV235_Service::ClearCurrentScene() {
 }
 
 void NewHomeV235_Service::OnScreenOpened(Ref<IUIScreen> screen) {
-  if (m_controller && dynamic_cast<HomeScreen*>(screen.Get())) m_controller->Show();
+  if (m_controller && screen->ScreenId() == TypeOf<HomeScreen>().name) m_controller->Show();
 }
 void NewHomeV235_Service::OnScreenClosed(Ref<IUIScreen> screen) {
-  if (m_controller && dynamic_cast<HomeScreen*>(screen.Get())) m_controller->Hide();
+  if (m_controller && screen->ScreenId() == TypeOf<HomeScreen>().name) m_controller->Hide();
 }
 
 // ---- The scene's own part

@@ -6,6 +6,7 @@ namespace game {
 
 class RVButton;
 class RvForSpecialModeService;
+class UIAnimator;
 
 // How long an advantage still lasts.
 class PerkWidget : public HomeScreenWidget {

@@ -9,7 +9,7 @@
 #include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
 #include "game/economy/Reward.h"
-#include "game/economy/RewardsPopup.h"
+#include "game/economy/RewardsPopups.h"
 #include "game/feel/SoundManager.h"
 #include "game/hud/GameHudService.h"
 #include "game/hud/HoleVFXService.h"

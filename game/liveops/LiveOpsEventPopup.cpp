@@ -39,12 +39,12 @@ static int64_t CurrentSecond() {
 
 // ---- When it comes
 
-LiveOpsEventDataPtr LiveOpsEventPopup::GetTodayEvent() {
+LiveOpsEventDataPtr LiveOpsEventOffer::GetTodayEvent() {
   const Ref<LiveOpsEventScheduler> scheduler = LiveOpsEventScheduler::Instance();
   return scheduler ? scheduler->TodayReadyToStartEvent() : nullptr;
 }
 
-bool LiveOpsEventPopup::ShouldShow(LiveOpsEventFlowType flowOrigin) {
+bool LiveOpsEventOffer::ShouldShow(LiveOpsEventFlowType flowOrigin) {
   const auto ui = ServiceLocator::FindGlobal<UIService>();
   if (!ui || ui->IsScreenOpen<LiveOpsEventPopup>() || !LiveOpsEventScheduler::RemoteConfig()->IsFlowActive(flowOrigin)) return false;
   const LiveOpsEventDataPtr event = GetTodayEvent();
@@ -57,7 +57,7 @@ static Task<> ShowUntilClosed(LiveOpsEventConfigPtr config, Token token) {
     co_await Quietly(ui->OpenScreenAndWaitForCloseAsync<LiveOpsEventPopup>(LiveOpsEventPopupParams{{}, config}, UILayer::Popups, token));
 }
 
-Task<> LiveOpsEventPopup::ShowAndWaitForCloseAsync(Token token) {
+Task<> LiveOpsEventOffer::ShowAndWaitForCloseAsync(Token token) {
   const LiveOpsEventDataPtr event = GetTodayEvent();
   return ShowUntilClosed(event ? LiveOpsConfig::Instance().TryGetConfigFor(event->EventId) : nullptr, std::move(token));
 }

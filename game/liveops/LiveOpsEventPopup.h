@@ -5,6 +5,7 @@
 #include "game/app/PlayerProfileView.h"
 #include "game/levels/HintBalloonView.h"
 #include "game/liveops/LiveOpsDailyEventButton.h"
+#include "game/liveops/LiveOpsEventOffer.h"
 #include "game/ui/ConditionalTrigger.h"
 #include "game/ui/DynamicScrollView.h"
 #include "game/ui/UIScreen.h"
@@ -96,11 +97,8 @@ struct LiveOpsEventPopupParams : IUIScreenParams {
 };
 
 // One tournament: the offer to join, then the ranking, then the result with the prize.
-class LiveOpsEventPopup : public UIPopupOf<LiveOpsEventPopupParams> {
+class LiveOpsEventPopup : public UIPopupOf<LiveOpsEventPopupParams>, public LiveOpsEventOffer {
 public:
-  static bool ShouldShow(LiveOpsEventFlowType flowOrigin);
-  static LiveOpsEventDataPtr GetTodayEvent();  // that can be joined; may be none
-  static Task<> ShowAndWaitForCloseAsync(Token);
   LiveOpsEventScheduler& Scheduler() const { return *LiveOpsEventScheduler::Instance(); }
   void JoinEvent(), OpenTutorial(), CollectReward(), HideAllHintBalloons();
   void OnJoinRVCompleted(RVButton&, bool success), OnResultsRVCompleted(RVButton&, bool success);

@@ -9,7 +9,6 @@
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/hud/BaseGameHud.h"
-#include "game/hud/KeepGoingScreen.h"
 #include "game/levels/StageProgressionController.h"
 #include "game/match/BaseGameManager.h"
 #include "game/match/DeathUIService.h"
@@ -18,6 +17,8 @@
 #include "game/ui/UIService.h"
 
 namespace game {
+
+class KeepGoingScreen;
 
 void EndOfLevelMechanicsRemoteConfig::Describe(Fields& f) {
   f(NAMED(KeepGoingMinTime))(NAMED(KeepGoingMaxTime))(NAMED(InfiniteTowerMinTime))(NAMED(InfiniteTowerMaxTime));

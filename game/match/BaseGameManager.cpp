@@ -43,7 +43,6 @@
 #include "game/hole/HoleController.h"
 #include "game/hole/HoleUnblocker.h"
 #include "game/hole/XPTableData.h"
-#include "game/hud/BasicPregameScreen.h"
 #include "game/hud/FloatingTextHUD.h"
 #include "game/hud/GameHudService.h"
 #include "game/hud/GameUIService.h"
@@ -51,7 +50,6 @@
 #include "game/hud/HudConfigs.h"
 #include "game/hud/PlayerInfoHUD.h"
 #include "game/hud/PlayerRankingHUD.h"
-#include "game/hud/StageProgressionPregameScreen.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelOneFunnelImprovementsSelector.h"
 #include "game/levels/LevelsService.h"
@@ -60,7 +58,7 @@
 #include "game/levels/StageData.h"
 #include "game/levels/StageProgressionController.h"
 #include "game/levels/TutorialService.h"
-#include "game/liveops/LiveOpsEventPopup.h"
+#include "game/liveops/LiveOpsEventOffer.h"
 #include "game/match/CameraManager.h"
 #include "game/match/EndOfLevelMechanicService.h"
 #include "game/match/GameModeManager.h"
@@ -78,6 +76,9 @@
 #include "sdk/AnalyticsStorageHelper.h"
 
 namespace game {
+
+class BasicPregameScreen;
+class StageProgressionPregameScreen;
 
 static PerRun<Ref<BaseGameManager>> s_instance;
 static constexpr int TipCount = 11;
@@ -237,10 +238,10 @@ Routine BaseGameManager::PregameRoutine() {
   const Ref<LevelConfig> level = stages ? stages->CurrentLevel() : Ref<LevelConfig>();
   const auto network = ServiceLocator::FindGlobal<ConnectivityService>();
   if (network && level && level->InstantPlay() && CompletedLevels() > 0) co_await network->WaitUntilOnlineAsync(Lifetime());
-  if (!hasTutorial && LiveOpsEventPopup::ShouldShow(LiveOpsEventFlowType::OfferOnOpenGame))
-    co_await LiveOpsEventPopup::ShowAndWaitForCloseAsync(Lifetime());
-  if (screens && isSpecialMode) screens->OpenScreen<BasicPregameScreen>(UILayer::Popups);
-  if (screens && !isSpecialMode) screens->OpenScreen<StageProgressionPregameScreen>(UILayer::Popups);
+  if (!hasTutorial && LiveOpsEventOffer::ShouldShow(LiveOpsEventFlowType::OfferOnOpenGame))
+    co_await LiveOpsEventOffer::ShowAndWaitForCloseAsync(Lifetime());
+  if (screens && isSpecialMode) screens->OpenScreen(TypeOf<BasicPregameScreen>(), UILayer::Popups);
+  if (screens && !isSpecialMode) screens->OpenScreen(TypeOf<StageProgressionPregameScreen>(), UILayer::Popups);
   if (Hud()) Hud()->OnPregame();
   co_await Reach(Moment::Late);
   const Ptr<IUITransitionService> curtain = ServiceLocator::FindGlobal<IUITransitionService>();

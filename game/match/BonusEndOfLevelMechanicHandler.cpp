@@ -3,10 +3,11 @@
 #include "engine/base/Wait.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
-#include "game/hud/KeepGoingScreen.h"
 #include "game/levels/LevelGoalService.h"
 
 namespace game {
+
+struct BonusLevelScreen;
 
 Task<> BonusEndOfLevelMechanicHandler::ShowKeepGoingScreenWhenPossible(Token token) {
   co_await WaitForDeathOffer(token);

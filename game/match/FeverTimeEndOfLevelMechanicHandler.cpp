@@ -22,7 +22,6 @@
 #include "game/hole/FallingObjectBehaviour.h"
 #include "game/hole/Hole.h"
 #include "game/hud/GameHudService.h"
-#include "game/hud/KeepGoingScreen.h"
 #include "game/hud/KillFeedback.h"
 #include "game/hud/MissionsHUD.h"
 #include "game/hud/PlayerInfoView.h"
@@ -33,6 +32,9 @@
 #include "game/ui/UIService.h"
 
 namespace game {
+
+class FeverTimeOverlay;
+struct FeverTimeScreen;
 
 static void Tell(const std::string& line) { LogChannels::Debug.LogDebug("FeverTimeEndOfLevelMechanicHandler." + line); }
 
@@ -134,7 +136,7 @@ void FeverTimeEndOfLevelMechanicHandler::OnEndOfLevelMechanicAnimationFinished()
   Hole& player = *m_gameSessionService->CurrentHole;
   // Whoever has grown further already stays so.
   if (player.Level < m_feverTimeEOLMConfig->m_feverTimeHoleLevel) player.SetLevel(m_feverTimeEOLMConfig->m_feverTimeHoleLevel, true);
-  if (const Ptr<UIService> ui = ServiceLocator::FindGlobal<UIService>()) ui->OpenScreen<FeverTimeOverlay>(UILayer::Default);
+  if (const Ptr<UIService> ui = ServiceLocator::FindGlobal<UIService>()) ui->OpenScreen(TypeOf<FeverTimeOverlay>(), UILayer::Default);
   SoundManager::PlaySound(m_feverTimeEOLMConfig->m_feverTimeStartSound);
   SoundManager::PlayFeverTimeLoop();  // a song of its own: the world's is over, as the match is after it
   const auto music = ServiceLocator::FindGlobal<BackgroundMusicService>();

@@ -23,6 +23,7 @@
 #include "game/meta/PlayerAttackScreens.h"
 #include "game/meta/PlayerAttackService.h"
 #include "game/meta/PowerupsService.h"
+#include "game/meta/RevengeLoadingAttackOverlay.h"
 #include "game/meta/RevengePopups.h"
 #include "game/meta/RevengeService.h"
 #include "game/meta/RvForSpecialPopups.h"

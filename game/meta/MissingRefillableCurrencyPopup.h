@@ -3,7 +3,7 @@
 
 #include "engine/base/DateTime.h"
 #include "engine/base/OrderedMap.h"
-#include "game/economy/Reward.h"
+#include "game/meta/MissingRefillableCurrencyPopupParams.h"
 #include "game/ui/UIScreen.h"
 
 namespace engine {
@@ -32,13 +32,6 @@ public:
 
 private:
   Ref<Text> m_amountText;
-};
-
-struct MissingRefillableCurrencyPopupParams : IUIScreenParams {
-  Ptr<IReward> RefillCost;  // none: not for sale
-  bool HasRVCost = false;
-  Ptr<IReward> RefillReward;
-  std::function<void(bool)> PurchaseResult;  // may be none
 };
 
 // There is none left to play with: the player waits, pays for all, or watches a video for one.

@@ -12,10 +12,14 @@
 #include "game/economy/InventoryService.h"
 #include "game/economy/InventoryTracking.h"
 #include "game/meta/LivesAndEnergy.h"
-#include "game/meta/MissingRefillableCurrencyPopup.h"
+#include "game/meta/MissingRefillableCurrencyPopupParams.h"
 #include "game/ui/UIService.h"
 
 namespace game {
+
+class MissingEnergyPopup;
+class MissingLivesPopup;
+class MissingRefillableCurrencyPopup;
 
 static const int64_t TicksPerSecond = Duration::FromSeconds(1).ticks;
 static const DateTime UnixStart(1970, 1, 1, 0, 0, 0, DateTime::Kind::Utc);

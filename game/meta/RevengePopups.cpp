@@ -139,20 +139,4 @@ void RevengeSwitchOpponentPopup::OnClosePostAnimation() {
   ClearAttackers();
 }
 
-// ---- On the way there
-
-void RevengeLoadingAttackOverlay::Describe(Fields& f) { f(NAMED(m_fadeOutAnimation))(NAMED(m_opponentProfileView)); }
-
-void RevengeLoadingAttackOverlay::OnStarted() {
-  const auto attacks = ServiceLocator::FindGlobal<PlayerAttackService>();
-  if (attacks && m_opponentProfileView) m_opponentProfileView->Setup(attacks->GetAttackedPlayerDataForCurrentLevel().PlayerProfile);
-}
-
-void RevengeLoadingAttackOverlay::FadeOut(std::function<void()> onComplete) {
-  m_fadeOutAnimation->Make()->options.onComplete = [self = Ref<RevengeLoadingAttackOverlay>(this), onComplete = std::move(onComplete)] {
-    if (self) Destroy(self->object);
-    if (onComplete) onComplete();
-  };
-}
-
 }  // namespace game

@@ -95,15 +95,4 @@ private:
   float m_heightWithoutRows = 500;
 };
 
-class RevengeLoadingAttackOverlay : public UIComponent {  // on the curtain before an attack level
-public:
-  void FadeOut(std::function<void()> onComplete);
-  void Describe(Fields&) override;
-
-private:
-  void OnStarted() override;
-  Ref<TweenAnimation> m_fadeOutAnimation;
-  Ref<PlayerProfileView> m_opponentProfileView;
-};
-
 }  // namespace game

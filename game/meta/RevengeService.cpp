@@ -16,11 +16,13 @@
 #include "game/levels/MapManager.h"
 #include "game/match/GameModeManager.h"
 #include "game/meta/PlayerAttackService.h"
-#include "game/meta/RevengePopups.h"
+#include "game/meta/RevengeLoadingAttackOverlay.h"
 #include "game/ui/IUITransitionService.h"
 #include "game/ui/UIService.h"
 
 namespace game {
+
+class RevengeAttackedPopup;
 
 static constexpr int64_t ASecond = 10'000'000;
 

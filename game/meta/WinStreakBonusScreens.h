@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 
+#include "game/meta/WinStreakBonusBagScreenParams.h"
 #include "game/meta/WinStreakBonusService.h"
 #include "game/ui/UIScreen.h"
 
@@ -92,10 +93,6 @@ class WinStreakBonusBagUI : public Component {
 public:
   Ref<AnimatorWaitForAnimation> AnimatorWait;
   void Describe(Fields&) override;
-};
-
-struct WinStreakBonusBagScreenParams : IUIScreenParams {
-  int StepIndex = 0;
 };
 
 // The gift of a streak opens, while the match waits.

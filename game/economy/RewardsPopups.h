@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/base/Task.h"
+#include "engine/scene/Type.h"
+#include "game/economy/RewardsClaim.h"
+
+namespace game {
+
+class RewardsPopup_Sequential;
+struct RewardsPopup_Chest;
+struct RewardsPopup_Gift;
+
+struct RewardsPopups {
+  // Until it is closed. Where no popup can be shown, the rewards are granted at once.
+  template <class TPopup> static Task<> Show(RewardsClaim claim) { return Show(TypeOf<TPopup>(), std::move(claim)); }
+  static Task<> Show(const Type& popup, RewardsClaim);
+};
+
+}  // namespace game
