@@ -2,6 +2,7 @@
 
 #include "engine/base/Enum.h"
 #include "engine/base/Wait.h"
+#include "engine/render/Curtain.h"
 #include "game/app/ConnectivityService.h"
 #include "game/app/GameData.h"
 #include "game/app/GameStateController.h"
@@ -93,7 +94,8 @@ void SimpleApplicationStateService::ShowTransitionAndStartGame() {
   m_startingGame = true;
   const auto start = [this] { Start(StartGameAfterTransition()); };
   // They are just opening on a scene that is ready: nobody shall see it being replaced.
-  const bool areLeaving = m_uiTransitionService && m_uiTransitionService->IsShown() && CurrentState != ApplicationState::Loading;
+  const bool areLeaving =
+      m_uiTransitionService && m_uiTransitionService->IsShown() && !Curtain::closed && CurrentState != ApplicationState::Loading;
   if (areLeaving) return game::Start(CloseAgain(m_uiTransitionService, start));
   if (!m_uiTransitionService || m_uiTransitionService->IsShown() || m_uiTransitionService->IsTransitioning()) return start();
   m_uiTransitionService->Show(start, TransitionReason::GameStart);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Time.h"
 #include "game/app/ABTestLoader.h"
 #include "game/app/App.h"
 #include "game/app/PlayerData.h"
@@ -17,6 +18,7 @@
 #include "game/home/HomeUIService.h"
 #include "game/home/LevelRewardScreen.h"
 #include "game/home/NewHomeV235.h"
+#include "game/levels/LevelsService.h"
 #include "game/levels/MapManager.h"
 #include "game/levels/StageProgressionController.h"
 #include "game/liveops/HoleEscapeScreen.h"
@@ -80,7 +82,14 @@ Task<> HomeManager::StartUp() {
   if (const auto lair = ServiceLocator::FindGlobal<LootLairService>()) co_await lair->InitLootLairSceneIfNeeded(life);
 
   const Ptr<IUITransitionService> clouds = services->Get<IUITransitionService>();
-  if (clouds->IsShown()) clouds->Hide([] { Brindle::OnGameInteractable(); }, TransitionReason::Home);
+  const auto open = [clouds] {
+    if (clouds->IsShown()) clouds->Hide([] { Brindle::OnGameInteractable(); }, TransitionReason::Home);
+  };
+  const auto levels = ServiceLocator::FindGlobal<LevelsService>();
+  if (levels) levels->UpdateCurrentStage();
+  // The next match begins by itself: home would only flash up.
+  const bool isPassingThrough = levels && levels->InstantPlay() && ui->CurrentScreen && ui->CurrentScreen.As<HomeScreen>();
+  if (!isPassingThrough) open();
   if (const auto quality = ServiceLocator::FindGlobal<IQualityProfileSettingsService>())
     quality->ChangeFrameRateMode(FrameRateMode::AppInMenus);
   if (const Ref<RankManager> ranks = FindFirst<RankManager>(); ranks && ranks->XpReward > 0) AdManager::ShowRater();
@@ -91,6 +100,11 @@ Task<> HomeManager::StartUp() {
   IsInitialized = true;
   OnInitialized.Raise();
   LogChannels::Debug.LogTimedDebug("HomeManager: Start_1");
+  if (!isPassingThrough) co_return;
+  const auto state = services->Get<SimpleApplicationStateService>();
+  const double latest = Time::now + 1;  // unless something comes in its way
+  co_await Until([&] { return state->IsStartingGame() || Time::now > latest; }, life);
+  if (!state->IsStartingGame()) open();
 }
 
 Task<Ref<IUIScreen>> HomeManager::TryOpenLevelRewardsScreenAsync() {

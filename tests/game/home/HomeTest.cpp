@@ -141,6 +141,19 @@ TEST_F(HomeTest, WhatWaitsStaysAwayFromAMatchThatBegins) {
   Frames(2);
 }
 
+TEST_F(HomeTest, ALevelThatBeginsByItselfDoesSoBehindTheClouds) {
+  GoHome(23);
+  EnterMatch();
+  GameData::ForceLevel(1);
+  int openings = 0;
+  Object listener;
+  Clouds().TransitionHidden.Add(&listener, [&](TransitionReason) { ++openings; });
+  LeaveMatch();
+  PassUntil([] { return Scenes::Active()->name == "Home"; });
+  PassUntil([] { return Scenes::Active()->name != "Home" && !Clouds().IsTransitioning(); });
+  EXPECT_EQ(openings, 1) << "home flashed up";
+}
+
 TEST_F(HomeTest, AWholeSceneStandsBehindTheHomeScreenWhereItIsSwitchedOn) {
   GoHome(23, {{"UIArtStyleConfig", Json{{"HomeScreenV235", true}}}});
   EXPECT_EQ(Scenes::Active()->name, "HomeSquare");
