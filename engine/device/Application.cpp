@@ -7,6 +7,7 @@
 
 namespace engine {
 
+ApplicationInfo Application::info;
 static bool s_isToQuit, s_isQuitting, s_isToFreeze, s_isFrozen;
 static bool s_hasFocus, s_isPaused;  // as the game was told last
 

@@ -43,17 +43,21 @@ static std::vector<int> WayTo(const SceneObject& object) {
   return way;
 }
 
+bool PartIndex::Question::IsOne(Component& part) {
+  const size_t number = part.GetType().number;
+  if (number >= answers.size()) answers.resize(number + 1);
+  if (answers[number] == 0) answers[number] = fits(part) ? 1 : -1;
+  return answers[number] > 0;
+}
+
 std::vector<Component*> PartIndex::Find(Question& question, bool inactiveToo) {
   std::vector<Component*> found;
-  question.answers.resize(ByClass().size());
-  for (size_t number = 0; number < ByClass().size(); ++number) {
-    signed char& answer = question.answers[number];
-    for (Component* part : ByClass()[number]) {
-      if (answer < 0) break;
+  for (const std::vector<Component*>& parts : ByClass()) {
+    for (Component* part : parts) {
       if (!part->IsAlive() || part->m_doomed || !part->object) continue;
-      if (answer == 0) answer = question.isOne(*part) ? 1 : -1;
+      if (!question.IsOne(*part)) break;
       const SceneObject& object = *part->object;
-      if (answer > 0 && object.InScene() && !object.IsDoomed() && (inactiveToo || object.IsActive())) found.push_back(part);
+      if (object.InScene() && !object.IsDoomed() && (inactiveToo || object.IsActive())) found.push_back(part);
     }
   }
   if (found.size() < 2) return found;

@@ -8,8 +8,9 @@ namespace engine {
 // All components by class, so that a search needn't walk through a whole city.
 struct PartIndex {
   struct Question {                    // one for each T that is searched for
-    bool (*isOne)(Component&);         // depends on the class alone
+    Fits fits;                         // depends on the class alone
     std::vector<signed char> answers;  // by class; 0: not asked yet
+    bool IsOne(Component&);
   };
   static void Add(Component&);
   static void Remove(Component&);

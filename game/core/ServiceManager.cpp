@@ -16,6 +16,10 @@ std::string NameInCode(const char* typeText) {  // "… [T = game::Clock]": game
   return name;
 }
 
+const Type* AddServiceType(const std::type_info& id, const char* typeText) {
+  return engine::detail::AddType(NameInCode(typeText), 0, {&id});
+}
+
 Ptr<IService> ServiceManager::Register(const Type& type, Ptr<IService> service, bool fits) {
   if (IsRegistered(type)) {
     Log::Write(LogType::Error, Format("Service of type {0} already registered. Returning current one.", type.name));

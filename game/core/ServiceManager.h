@@ -8,11 +8,12 @@
 namespace game {
 
 std::string NameInCode(const char* typeText);
+const Type* AddServiceType(const std::type_info&, const char* typeText);
 
 // A service may be asked for before its room is there or lists it: then its name in the code does.
 template <class T> const Type& ServiceType() {
-  if (!engine::detail::s_type<T>) engine::Register<T>(NameInCode(engine::detail::TypeText<T>()));
-  return TypeOf<T>();
+  if (!engine::detail::s_type<T>) engine::detail::s_type<T> = AddServiceType(typeid(T), engine::detail::TypeText<T>());
+  return *engine::detail::s_type<T>;
 }
 
 // The table behind one container: a service for each type.
