@@ -107,6 +107,11 @@ Color ColorUtils::SaturateColor(Color original, float saturation) {
   return {channel(original.r, 0), channel(original.g, 1), channel(original.b, 1), 1};
 }
 
+Color ColorUtils::Brighten(Color color, float least) {
+  const float light = 0.3f * color.r + 0.59f * color.g + 0.11f * color.b;
+  return light < least ? color + (Color{1, 1, 1, color.a} - color) * ((least - light) / (1 - light)) : color;
+}
+
 Ref<Texture> TextureUtils::MakeTex(int width, int height, Color color) {
   const Ref<Texture> texture = Texture::Make(width, height);
   texture->SetPixels(std::vector<Color>(size_t(width) * height, color));

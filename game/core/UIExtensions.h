@@ -54,6 +54,7 @@ struct ColorUtils {
   static Color SetAlpha(Color color, int alpha) { return SetAlpha(color, float(alpha) / 255); }
   static Color ColorFromInt(int r, int g, int b, int a = 255) { return {float(r) / 255, float(g) / 255, float(b) / 255, float(a) / 255}; }
   static Color SaturateColor(Color original, float saturation);  // 0: grey; opaque
+  static Color Brighten(Color, float least);  // mixed with white until it is so light: dark letters can't be read within their outline
 };
 
 struct TextureUtils {

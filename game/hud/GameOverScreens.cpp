@@ -43,10 +43,9 @@ void GameOverScreen::ShowKiller() {
   const Ref<Hole> killer = ScreenParams().Killer;
   killerText->object->SetActive(bool(killer));
   if (!killer) return;
-  Color color = killer->CurrentSkinParameters ? killer->CurrentSkinParameters->mainColor : Color{1, 1, 1, 1};
-  const float light = 0.3f * color.r + 0.6f * color.g + 0.1f * color.b, least = 0.6f;  // within its dark outline
-  if (light < least) color = color + (Color{1, 1, 1, color.a} - color) * ((least - light) / (1 - light));
-  const std::string name = Format("<color=#{0}>{1}</color>", ColorUtils::ColorToHex(color), Text::Plain(killer->Pseudo()));
+  const Color color = killer->CurrentSkinParameters ? killer->CurrentSkinParameters->mainColor : Color{1, 1, 1, 1};
+  const std::string shown = ColorUtils::ColorToHex(ColorUtils::Brighten(color, 0.6f));
+  const std::string name = Format("<color=#{0}>{1}</color>", shown, Text::Plain(killer->Pseudo()));
   killerText->text = Format(Translated("TXT_GAME_EATEN_BY"), name);
 }
 

@@ -107,6 +107,8 @@ TEST_F(UIExtensionsTest, ColoursAreNumbersAndTexts) {
   const Color full = ColorUtils::SaturateColor({0.4f, 0.6f, 0.8f}, 1);
   EXPECT_NEAR(full.r, 0, 1e-6f);
   EXPECT_NEAR(full.g, 0.4f, 1e-6f);
+  EXPECT_EQ(ColorUtils::Brighten({0, 0, 0}, 0.5f), (Color{0.5f, 0.5f, 0.5f}));
+  EXPECT_EQ(ColorUtils::Brighten({1, 1, 0}, 0.5f), (Color{1, 1, 0}));
   EXPECT_EQ(TextureUtils::MakeTex(2, 3, {1, 0, 0})->Width(), 2);
 }
 
