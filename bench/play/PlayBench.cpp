@@ -90,7 +90,7 @@ public:
     m_begun = std::min(0.99f, m_begun + 1 / 60.f);
     if (m_session->GameTimeLeft != m_second) m_begun = 0;
     m_second = m_session->GameTimeLeft;
-    if (Time::frame % 30) return;
+    if (Time::frame % 30 || m_hole.IsDead) return;
     const View view(*Camera::Main());
     const int part = std::min(3, int(Now() / 30));
     for (const auto& thing : m_session->CurrentFallingObjects) {
