@@ -16,7 +16,7 @@ static bool Chance(float share) { return Random::Range(0.f, 1.f) < share; }
 
 BotAction BotTimerBehaviour::GetBotAction() {
   if (!CanBotAct()) return BotAction::None;
-  if (m_hole->IsDead) return HandleDeath();
+  if (m_hole->IsDead && IsOutWhileDead()) return HandleDeath();
   if (target && IsTargetGone()) {
     OnTargetLeft();
     target = {};

@@ -9,6 +9,7 @@ public:
   BotAction GetBotAction() override;
 
 protected:
+  virtual bool IsOutWhileDead() const { return true; }  // or it looks for food where it will be back
   virtual BotAction HandleDeath() { return BotRespawnForbidden ? BotAction::None : BotAction::GoToFurthestTarget; }
   virtual bool SelectNewTarget() = 0;  // false: there is nothing to eat
   virtual bool HuntsHole() { return false; }
@@ -45,7 +46,7 @@ public:
   void OnCreated() override;
 
 protected:
-  BotAction HandleDeath() override { return BotAction::None; }
+  bool IsOutWhileDead() const override { return BotRespawnForbidden; }
   bool SelectNewTarget() override;
   void OnTargetLeft() override { m_lastTarget = target; }
 

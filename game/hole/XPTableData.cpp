@@ -20,7 +20,7 @@ void XPTableData::ResolveAndCacheXPTable() {
   const auto levels = ServiceLocator::FindGlobal<LevelsService>();
   if (levels && levels->CurrentLevel()) {
     const Ref<StageData> stage = levels->GetCurrentStage();
-    if (stage && stage->_overrideXpTable) {
+    if (stage && stage->_overrideXpTable && !stage->_xpTable.empty()) {
       m_resolvedXPTable = stage->_xpTable;
       return LogChannels::Hole.LogDebug("Using custom XP table defined in the stage data");
     }
@@ -28,7 +28,8 @@ void XPTableData::ResolveAndCacheXPTable() {
     if (growth->Active) m_resolvedXPTable = growth->GetXPTableForLevel(int(levels->CurrentDifficulty()), levels->IsCurrentLevelFTUE());
     if (!m_resolvedXPTable.empty()) return LogChannels::Hole.LogDebug("Using XP table from HoleGrowthConfig");
   }
-  if (const auto progression = ABTestLoader::GetRemoteConfig<InGameHoleProgressionConfig>(); progression->overrideHoleXPProgression) {
+  const auto progression = ABTestLoader::GetRemoteConfig<InGameHoleProgressionConfig>();
+  if (progression->overrideHoleXPProgression && !progression->holeXPProgression.empty()) {
     m_resolvedXPTable = progression->holeXPProgression;
     return LogChannels::Hole.LogDebug("Using XP table from InGameHoleProgressionConfig");
   }

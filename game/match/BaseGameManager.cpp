@@ -42,6 +42,7 @@
 #include "game/hole/HoleConfigs.h"
 #include "game/hole/HoleController.h"
 #include "game/hole/HoleUnblocker.h"
+#include "game/hole/PickablePowerup.h"
 #include "game/hole/XPTableData.h"
 #include "game/hud/FloatingTextHUD.h"
 #include "game/hud/GameHudService.h"
@@ -462,6 +463,7 @@ void BaseGameManager::HideAndCountObjectsOfSize(int size) {
     int count = 0;
     for (const Ref<FallingObject>& thing : things->Copy()) {  // each leaves the set as it goes
       if (!thing || thing->SizeRequired > size || thing->IsCoin() || thing->IsGem() || thing->IsSpawnedByBreakable) continue;
+      if (thing->object->GetAbove<PickablePowerup>()) continue;
       thing->object->SetActive(false);
       ++count;
     }

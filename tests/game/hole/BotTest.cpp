@@ -54,6 +54,17 @@ TEST_F(BotTest, AnExtremeRivalHuntsAtOnceAndAllWaitWhileTheMatchIsPaused) {
   EXPECT_TRUE(prey->IsDead);
 }
 
+TEST_F(BotTest, AHardRivalGoesOnWhileItIsDeadUnlessItStaysAway) {
+  Put("cone", 40, 0);
+  for (bool staysAway : {false, true}) {
+    const Ref<Hole> rival = MakeRival({0, 0, 0}, 2);
+    rival->object->Add<BotTimerHard>()->BotRespawnForbidden = staysAway;
+    rival->Die(true, !staysAway);
+    Pass(2);
+    EXPECT_EQ(rival->CurrentPosition().x > 3, !staysAway);
+  }
+}
+
 TEST_F(BotTest, WhoComesBackIsNeitherHiddenByAHouseNorBehindAWall) {
   const Ref<Hole> hole = MakeRival({0, 0, 0}, 1);
   hole->Die(false, false);

@@ -59,6 +59,7 @@ TEST_F(RulesTest, AGrownHoleNoLongerMeetsWhatIsSmall) {
         R"({"RestrictedFallingObjectsConfig": {"rules": [{"requiredHoleLevel": 3, "objectSize": 1, "ruleType": "HideAndCount"}]}})");
   const auto rules = Make<RestrictedFallingObjectsService>(Assets::Load<RestrictedFallingObjectsConfig>("match/Rules"));
   const Ref<SceneObject> cone = Put("cone", 30, 0), house = Put("house", 40, 0);
+  const Ref<SceneObject> powerUp = Make(R"({"is": "powerups/Pickable", "at": [50, 0]})");
   const Ref<Hole> player = MakePlayer({0, 0, 0});
   BaseGameManager::OnLocalPlayerSetup().Raise(*player);
   player->SetLevel(2);
@@ -66,6 +67,7 @@ TEST_F(RulesTest, AGrownHoleNoLongerMeetsWhatIsSmall) {
   player->SetLevel(3);
   EXPECT_FALSE(cone->IsActive());
   EXPECT_TRUE(house->IsActive());
+  EXPECT_TRUE(powerUp->IsActive());
   rules->Dispose();
 }
 

@@ -72,6 +72,12 @@ TEST_F(LevelsTest, ALevelsOwnTableOfGrowthComesBeforeTheMatchs) {
   EXPECT_EQ(needed(), 40);
 }
 
+TEST_F(LevelsTest, HolesGrowEvenIfTheTableThatWasSentIsEmpty) {
+  (*sdk::OrvaneManager::items)["InGameHoleProgressionConfig"] = {{"overrideHoleXPProgression", true}, {"holeXPProgression", Json::array()}};
+  const Ptr<XPTableData> table = Make<XPTableData>();
+  EXPECT_EQ(table->GetXPRequired(1), 10);
+}
+
 TEST_F(LevelsTest, LevelsFollowEachOtherAndTheLastListRepeats) {
   const Ptr<LevelsService> levels = Service(2, 3, 2);
   GameData::Initialize();
