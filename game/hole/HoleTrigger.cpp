@@ -116,6 +116,9 @@ void HoleTrigger::OnPhysicsStep() {
       object.RB->SetVelocity(object.RB->Velocity() + inwards * missing);
     }
   }
+  for (const auto& [behaviour, waited] : m_onRimFor)  // who leaves the mouth for a moment doesn't begin to wait anew
+    if (!onRimFor.contains(behaviour) && !m_letGoUntil.contains(behaviour) && waited > Time::delta)
+      onRimFor[behaviour] = waited - Time::delta;
   m_onRimFor = std::move(onRimFor);
 }
 
