@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/Image.h"
 #include "game/ui/CalendarWidget.h"
 #include "game/ui/DynamicScrollView.h"
 #include "game/ui/RadialDotWidget.h"
