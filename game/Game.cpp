@@ -14,7 +14,9 @@
 #include "game/liveops/LiveOps.h"
 #include "game/match/Match.h"
 #include "game/meta/Meta.h"
+#include "game/player/Player.h"
 #include "game/publisher/Publisher.h"
+#include "game/system/System.h"
 #include "game/ui/Ui.h"
 #include "samples/Samples.h"
 #include "sdk/BrindleBehaviour.h"
@@ -25,19 +27,21 @@ namespace game {
 void RegisterGame() {
   sdk::RegisterSdk();
   RegisterCore();
-  RegisterApp();
+  RegisterSystem();
+  RegisterPlayer();
+  RegisterFeel();
   RegisterUi();
+  RegisterEconomy();
+  RegisterLevels();
+  RegisterMeta();
   RegisterHole();
   RegisterPublisher();
-  RegisterFeel();
-  RegisterDevtools();
-  RegisterMatch();
-  RegisterLevels();
-  RegisterEconomy();
-  RegisterMeta();
   RegisterLiveOps();
-  RegisterHome();
   RegisterHud();
+  RegisterMatch();
+  RegisterHome();
+  RegisterDevtools();
+  RegisterApp();
   samples::RegisterSamples();
 }
 

@@ -1,9 +1,9 @@
 #include "samples/BoostersSample.h"
 
 #include "game/core/ServiceLocator.h"
+#include "game/economy/MissingRefillableCurrencyPopup.h"
 #include "game/meta/BoosterPopups.h"
 #include "game/meta/BoostersService.h"
-#include "game/meta/MissingRefillableCurrencyPopup.h"
 #include "game/meta/WinStreakBonusScreens.h"
 #include "game/ui/UIService.h"
 

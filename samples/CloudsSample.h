@@ -1,5 +1,5 @@
 #pragma once
-#include "game/ui/CloudTransitionService.h"
+#include "game/app/CloudTransitionService.h"
 
 namespace samples {
 using namespace engine;

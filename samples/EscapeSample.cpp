@@ -1,9 +1,9 @@
 #include "samples/EscapeSample.h"
 
-#include "game/app/PlayerProfilesProviderService.h"
 #include "game/core/SignalService.h"
 #include "game/economy/InventoryService.h"
 #include "game/liveops/HoleEscapeScreen.h"
+#include "game/player/PlayerProfilesProviderService.h"
 #include "game/ui/UIService.h"
 
 namespace samples {

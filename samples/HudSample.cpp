@@ -1,7 +1,6 @@
 #include "samples/HudSample.h"
 
 #include "engine/base/Wait.h"
-#include "game/app/SimpleApplicationStateService.h"
 #include "game/core/ServiceLocator.h"
 #include "game/devtools/CheatDebugPanel.h"
 #include "game/hole/Hole.h"
@@ -9,6 +8,7 @@
 #include "game/hud/ResultScreens.h"
 #include "game/match/BaseGameManager.h"
 #include "game/match/HalfTimeService.h"
+#include "game/match/SimpleApplicationStateService.h"
 #include "game/meta/PlayerAttackService.h"
 
 namespace samples {

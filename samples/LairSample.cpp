@@ -1,10 +1,10 @@
 #include "samples/LairSample.h"
 
-#include "game/app/GameData.h"
-#include "game/app/SceneLoaderService.h"
 #include "game/core/ServiceLocator.h"
 #include "game/levels/StageProgressionController.h"
+#include "game/match/SceneLoaderService.h"
 #include "game/meta/LootLairService.h"
+#include "game/player/GameData.h"
 
 namespace samples {
 

@@ -2,12 +2,12 @@
 
 #include "engine/base/Json.h"
 #include "engine/scene/Scene.h"
-#include "game/app/ABTestLoader.h"
 #include "game/economy/DailyRewardsPopup.h"
 #include "game/economy/Reward.h"
 #include "game/economy/RewardsPopup.h"
 #include "game/economy/SkinsScreen.h"
 #include "game/economy/StoreScreen.h"
+#include "game/system/ABTestLoader.h"
 #include "game/ui/UIRoot.h"
 #include "game/ui/UIService.h"
 

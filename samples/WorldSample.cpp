@@ -1,11 +1,11 @@
 #include "samples/WorldSample.h"
 
-#include "game/app/ABTestLoader.h"
-#include "game/app/SimpleApplicationStateService.h"
 #include "game/core/ServiceLocator.h"
-#include "game/feel/GameplayBendyWorldService.h"
 #include "game/feel/IQualityProfileSettingsService.h"
 #include "game/feel/LUTManager.h"
+#include "game/match/GameplayBendyWorldService.h"
+#include "game/match/SimpleApplicationStateService.h"
+#include "game/system/ABTestLoader.h"
 
 namespace samples {
 

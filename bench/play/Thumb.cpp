@@ -11,9 +11,9 @@
 #include "game/core/ServiceLocator.h"
 #include "game/hole/FallingObject.h"
 #include "game/hole/FallingObjectBehaviour.h"
+#include "game/hole/GameSessionService.h"
 #include "game/levels/GoalHandlers.h"
 #include "game/levels/LevelGoalService.h"
-#include "game/match/GameSessionService.h"
 
 using namespace engine;
 using game::FallingObjectBehaviour, game::Hole;

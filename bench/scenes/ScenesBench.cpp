@@ -9,10 +9,10 @@
 #include "engine/device/Preferences.h"
 #include "engine/scene/Scene.h"
 #include "game/Game.h"
-#include "game/app/SceneLoaderService.h"
-#include "game/app/SimpleApplicationStateService.h"
 #include "game/core/ServiceLocator.h"
-#include "game/meta/LivesAndEnergy.h"
+#include "game/economy/LivesAndEnergy.h"
+#include "game/match/SceneLoaderService.h"
+#include "game/match/SimpleApplicationStateService.h"
 #include "game/ui/IUITransitionService.h"
 #include "sdk/SendReport.h"
 

@@ -1,6 +1,6 @@
 #include "game/app/ABTestUIScreenAssetSelector.h"
 
-#include "game/app/ABTestLoader.h"
+#include "game/system/ABTestLoader.h"
 #include "game/ui/UIAnimator.h"
 #include "game/ui/UIScreensDatabase.h"
 #include "game/ui/UIService.h"

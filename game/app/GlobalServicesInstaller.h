@@ -1,6 +1,6 @@
 #pragma once
-#include "game/app/ServicesInstaller.h"
 #include "game/meta/BiomesService.h"
+#include "game/system/ServicesInstaller.h"
 
 namespace game {
 

@@ -6,8 +6,8 @@
 #include "engine/device/Application.h"
 #include "engine/device/Preferences.h"
 #include "engine/motion/Tween.h"
-#include "game/app/ABTestLoader.h"
-#include "game/app/ShellConfigs.h"
+#include "game/system/ABTestLoader.h"
+#include "game/system/ShellConfigs.h"
 
 namespace game {
 

@@ -8,6 +8,7 @@
 #include "game/core/CountryFlagsModel.h"
 #include "game/core/FilterLogsManager.h"
 #include "game/core/InspectorAttributes.h"
+#include "game/core/ObjectPool.h"
 #include "game/core/PreferencesDataSource.h"
 #include "game/core/PseudoPool.h"
 #include "game/core/Reflection.h"
@@ -49,6 +50,7 @@ void RegisterCore() {
   Register<AnimationSignal>("AnimationSignal");
   Register<AnimationSignalContainer>("AnimationSignalContainer");
   Register<AnimationSignalReceiver>("AnimationSignalReceiver");
+  Register<ObjectPool>("ObjectPool");
 }
 
 struct TimeMembers : Object {

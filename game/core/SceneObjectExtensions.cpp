@@ -1,7 +1,6 @@
 #include "game/core/SceneObjectExtensions.h"
 
 #include "game/core/EditorConstants.h"
-#include "game/hole/FallingObject.h"
 
 namespace game {
 
@@ -54,19 +53,6 @@ void TransformExtensions::ScaleAnimated(const std::vector<Ref<Transform>>& trans
 
 void ParticleSystemExtensions::ToggleEmissionRecursive(const ParticleSystem& particleSystem, bool enabled) {
   for (const Ref<ParticleSystem>& system : particleSystem.object->GetAllBelow<ParticleSystem>(true)) system->emitting = enabled;
-}
-
-bool TagUtils::HasFallingObjectTag(const SceneObject& object) {
-  using Tags = EditorConstants::Tags;
-  return object.tag == Tags::FALLING_OBJECT || object.tag == Tags::FALLING_OBJECT_FLEEING_IGNORE ||
-         object.tag == Tags::FALLING_OBJECT_PEOPLE;
-}
-
-const char* TagUtils::GetFallingObjectDefaultTag(const FallingObject& fallingObject) {
-  using Tags = EditorConstants::Tags;
-  if (fallingObject.ObjectType == FallingObjectType::People) return Tags::FALLING_OBJECT_PEOPLE;
-  const bool fleesFromNobody = fallingObject.object->tag == Tags::FALLING_OBJECT_FLEEING_IGNORE;
-  return fleesFromNobody ? Tags::FALLING_OBJECT_FLEEING_IGNORE : Tags::FALLING_OBJECT;
 }
 
 void PlatformObjectEnabler::Describe(Fields& fields) { fields(NAMED(iOSObjects))(NAMED(androidObjects)); }

@@ -3,14 +3,11 @@
 #include <vector>
 
 #include "engine/motion/Tween.h"
-#include "engine/physics/Collider.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/scene/SceneObject.h"
 
 namespace game {
 using namespace engine;
-
-class FallingObject;
 
 struct SceneObjectExtensions {
   static std::optional<Bounds> CalculateBounds(const SceneObject&);  // around all that is drawn there, but for particles
@@ -55,12 +52,6 @@ struct ParticleSystemExtensions {
 
 struct SceneObjectUtils {
   static void SafeDestroy(Ref<Object> object) { Destroy(std::move(object)); }
-};
-
-struct TagUtils {
-  static bool HasFallingObjectTag(const SceneObject&);
-  static bool HasFallingObjectTag(const Collider& collider) { return HasFallingObjectTag(*collider.object); }
-  static const char* GetFallingObjectDefaultTag(const FallingObject&);  // people's, that of what won't flee, or the common one
 };
 
 class DestroyOnAwake : public Component {

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/RectTransform.h"
-#include "game/app/AddressablesService.h"
+#include "game/system/AddressablesService.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Toggle.h"
-#include "game/app/ITimeService.h"
+#include "game/system/ITimeService.h"
 #include "game/ui/UIScreen.h"
 
 namespace engine {

@@ -1,14 +1,14 @@
 #include "game/devtools/EconomyCheats.h"
 
-#include "game/app/ITimeService.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/CurrenciesManager.h"
 #include "game/economy/DailyRewardsService.h"
+#include "game/economy/LivesAndEnergy.h"
+#include "game/economy/RefillableResourceService.h"
 #include "game/economy/SkinsManager.h"
 #include "game/levels/MapManager.h"
-#include "game/meta/LivesAndEnergy.h"
-#include "game/meta/RefillableResourceService.h"
 #include "game/publisher/LocalNotificationManager.h"
+#include "game/system/ITimeService.h"
 
 namespace game {
 

@@ -4,13 +4,13 @@
 
 #include "engine/base/Format.h"
 #include "engine/device/Preferences.h"
-#include "game/app/ABTestLoader.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/StarResultsService.h"
 #include "game/meta/BoostersConfig.h"
 #include "game/meta/WinStreakBonusService.h"
+#include "game/system/ABTestLoader.h"
 
 namespace game {
 

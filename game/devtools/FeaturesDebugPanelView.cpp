@@ -4,8 +4,8 @@
 #include "engine/device/Input.h"
 #include "engine/device/Preferences.h"
 #include "engine/device/Screen.h"
-#include "game/app/FeatureManager.h"
-#include "game/app/StringFormattingUtils.h"
+#include "game/system/FeatureManager.h"
+#include "game/system/StringFormattingUtils.h"
 
 namespace game {
 

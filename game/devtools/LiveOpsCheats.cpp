@@ -3,9 +3,6 @@
 #include "engine/base/Format.h"
 #include "engine/device/Preferences.h"
 #include "engine/ui/Image.h"
-#include "game/app/ABTestLoader.h"
-#include "game/app/GameData.h"
-#include "game/app/TimeFormattingUtils.h"
 #include "game/core/ServiceLocator.h"
 #include "game/devtools/CheatDebugPanel.h"
 #include "game/devtools/LiveLabel.h"
@@ -18,7 +15,10 @@
 #include "game/liveops/LiveOpsEventPopup.h"
 #include "game/liveops/LiveOpsEventScheduler.h"
 #include "game/liveops/WeeklyEventsController.h"
+#include "game/player/GameData.h"
 #include "game/publisher/LocalNotificationManager.h"
+#include "game/system/ABTestLoader.h"
+#include "game/system/TimeFormattingUtils.h"
 #include "game/ui/UIService.h"
 
 namespace game {

@@ -13,11 +13,11 @@
 #include "game/devtools/CheatDebugPanelFoldout_Gameplay.h"
 #include "game/hole/Hole.h"
 #include "game/hole/PickablePowerup.h"
+#include "game/hole/PowerupsService.h"
 #include "game/home/HomeNavigationManager.h"
 #include "game/hud/PlayerInfoView.h"
 #include "game/levels/MapManager.h"
 #include "game/match/GameManager.h"
-#include "game/meta/PowerupsService.h"
 
 namespace game {
 

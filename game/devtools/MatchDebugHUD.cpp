@@ -15,7 +15,7 @@
 #include "game/match/BattleRoyaleGameManager.h"
 #include "game/match/InfiniteTower.h"
 #include "game/match/SpeedRunGameManager.h"
-#include "game/publisher/Brindle.h"
+#include "game/system/Brindle.h"
 
 namespace game {
 

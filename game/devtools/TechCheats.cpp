@@ -9,8 +9,6 @@
 #include "engine/device/Screen.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/ui/Localization.h"
-#include "game/app/ConnectivityService.h"
-#include "game/app/ITimeService.h"
 #include "game/core/EditorConstants.h"
 #include "game/core/FilterLogsManager.h"
 #include "game/core/ServiceLocator.h"
@@ -20,6 +18,8 @@
 #include "game/feel/BackgroundMusicService.h"
 #include "game/feel/IQualityProfileSettingsService.h"
 #include "game/home/SurveyPopup.h"
+#include "game/system/ConnectivityService.h"
+#include "game/system/ITimeService.h"
 #include "game/ui/UIService.h"
 
 namespace game {

@@ -2,13 +2,13 @@
 
 #include "engine/base/Json.h"
 #include "engine/base/Random.h"
-#include "game/app/GameData.h"
-#include "game/app/GameStateController.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
-#include "game/economy/ChestRewardPersistentData.h"
 #include "game/economy/Reward.h"
 #include "game/economy/RewardsPopups.h"
+#include "game/player/ChestRewardPersistentData.h"
+#include "game/player/GameData.h"
+#include "game/system/GameStateController.h"
 #include "game/ui/UIService.h"
 
 namespace game {

@@ -2,9 +2,9 @@
 #include <functional>
 
 #include "engine/base/Task.h"
-#include "game/app/SimpleApplicationStateService.h"
 #include "game/economy/EconomyConfigs.h"
 #include "game/economy/RewardsClaim.h"
+#include "game/match/SimpleApplicationStateService.h"
 
 namespace game {
 

@@ -4,11 +4,11 @@
 
 #include "engine/base/Json.h"
 #include "engine/device/Preferences.h"
-#include "game/app/ABTestLoader.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/InventoryTracking.h"
-#include "game/match/GameSessionService.h"
+#include "game/hole/GameSessionService.h"
+#include "game/system/ABTestLoader.h"
 #include "sdk/AnalyticsStorageHelper.h"
 
 namespace game {

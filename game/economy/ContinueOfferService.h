@@ -1,9 +1,9 @@
 #pragma once
 #include <vector>
 
+#include "game/core/GameMode.h"
 #include "game/economy/EconomyConfigs.h"
 #include "game/economy/InventoryService.h"
-#include "game/match/GameMode.h"
 
 namespace game {
 

@@ -1,12 +1,12 @@
 #include "game/economy/CurrenciesManager.h"
 
 #include "engine/base/Json.h"
-#include "game/app/LocalizationService.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/InventoryTracking.h"
 #include "game/economy/ResourceViewFactory.h"
 #include "game/economy/ShopData.h"
-#include "game/ui/StoreNavigationService.h"
+#include "game/economy/StoreNavigationService.h"
+#include "game/system/LocalizationService.h"
 #include "game/ui/UIToastService.h"
 
 namespace game {

@@ -2,9 +2,9 @@
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "game/app/NumberFormattingUtils.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/ResourceViewFactory.h"
+#include "game/system/NumberFormattingUtils.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/base/Task.h"
-#include "game/app/ITimeService.h"
 #include "game/economy/EconomyConfigs.h"
 #include "game/economy/Reward.h"
 #include "game/economy/RewardsClaim.h"
+#include "game/system/ITimeService.h"
 
 namespace game {
 

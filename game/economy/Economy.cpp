@@ -9,18 +9,22 @@
 #include "game/economy/GameRewardsService.h"
 #include "game/economy/InventoryHistoryService.h"
 #include "game/economy/LevelPickups.h"
+#include "game/economy/LivesAndEnergy.h"
 #include "game/economy/Map4XCompensation.h"
+#include "game/economy/MissingRefillableCurrencyPopup.h"
 #include "game/economy/Offers.h"
 #include "game/economy/PremiumOfferService.h"
+#include "game/economy/RVButton.h"
+#include "game/economy/ResourceView.h"
 #include "game/economy/RewardView.h"
 #include "game/economy/RewardsPopup.h"
-#include "game/economy/Skin.h"
+#include "game/economy/RvButtonBase.h"
 #include "game/economy/SkinsManager.h"
 #include "game/economy/SkinsScreen.h"
 #include "game/economy/StarRoadConfig.h"
+#include "game/economy/StoreNavigationService.h"
 #include "game/economy/StoreProductSlot.h"
-#include "game/home/HomeConfigs.h"
-#include "game/ui/UiConfigs.h"
+#include "game/economy/StoreScreen.h"
 
 namespace game {
 
@@ -68,13 +72,6 @@ void RegisterEconomy() {
   Register<RewardLiveOpsTournamentsScore>("RewardLiveOpsTournamentsScore");
   Register<RewardSkin>("RewardSkin");
   Register<SkinParameters>("SkinParameters");
-  Register<Skin>("Skin");
-  Register<SkinResizeListener>("SkinResizeListener");
-  Register<SkinResizeParticle>("SkinResizeParticle");
-  Register<SkinResizePipe>("SkinResizePipe");
-  Register<SkinResizeThickness>("SkinResizeThickness");
-  Register<SkinResizeTransform>("SkinResizeTransform");
-  Register<CustomSkinRainbow>("CustomSkinRainbow");
   Register<SkinsManager>("SkinsManager");
   Register<SkinManager>("SkinManager");
 
@@ -90,9 +87,24 @@ void RegisterEconomy() {
   Register<ChestRewardConfig>("ChestRewardConfig");
   Register<DailyRewardsConfig>("DailyRewardsConfig");
   Register<StarRoadConfig>("StarRoadConfig");
-  Register<SagaMapConfig>("SagaMapConfig");
-  Register<SkipItConfig>("SkipItConfig");
-  Register<TicketsConfig>("TicketsConfig");
+  Register<LivesSystemConfig>("LivesSystemConfig");
+  Register<EnergySystemConfig>("EnergySystemConfig");
+  Register<RefillableResourceService>("RefillableResourceService");
+  Register<LivesSystemService>("LivesSystemService");
+  Register<EnergySystemService>("EnergySystemService");
+  Register<RefillableCurrencyReward>("RefillableCurrencyReward");
+  Register<MissingRefillableCurrencyPopup>("MissingRefillableCurrencyPopup");
+  Register<MissingLivesPopup>("MissingLivesPopup");
+  Register<MissingEnergyPopup>("MissingEnergyPopup");
+  Register<StoreNavigationService>("Quenzo.UI.StoreNavigationService");
+  Register<StoreScreen>("Quenzo.Gulpix.UI.StoreScreen");
+  Register<RVButton>("RVButton");
+  Register<RvButtonDecorator>("RvButtonDecorator");
+  Register<RvIndicationElement>("RvIndicationElement");
+  Register<CurrencyView>("CurrencyView");
+  Register<CurrencyViewAnimated>("CurrencyViewAnimated");
+  Register<LiveOpsTournamentsScoreView>("LiveOpsTournamentsScoreView");
+  Register<CurrencyButton>("CurrencyButton");
 }
 
 }  // namespace game

@@ -5,7 +5,7 @@
 
 #include "game/economy/CurrencyType.h"
 #include "game/economy/StoreRewardGrade.h"
-#include "game/publisher/RemoteConfig.h"
+#include "game/system/RemoteConfig.h"
 
 namespace game {
 

@@ -2,10 +2,10 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Json.h"
-#include "game/app/GameData.h"
 #include "game/core/LogChannels.h"
 #include "game/levels/StageProgressionController.h"
-#include "game/publisher/Brindle.h"
+#include "game/player/GameData.h"
+#include "game/system/Brindle.h"
 #include "sdk/AnalyticsRecords.h"
 #include "sdk/AnalyticsStorageHelper.h"
 

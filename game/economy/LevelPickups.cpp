@@ -2,10 +2,10 @@
 
 #include "engine/base/Log.h"
 #include "engine/motion/Tween.h"
-#include "game/app/ABTestLoader.h"
-#include "game/app/ServiceLocatorLegacy.h"
 #include "game/core/CollectionExtensions.h"
 #include "game/economy/EconomyConfigs.h"
+#include "game/system/ABTestLoader.h"
+#include "game/system/ServiceLocatorLegacy.h"
 
 namespace game {
 

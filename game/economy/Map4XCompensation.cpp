@@ -2,10 +2,10 @@
 
 #include "engine/device/Preferences.h"
 #include "engine/scene/PerRun.h"
-#include "game/app/ABTestLoader.h"
 #include "game/core/PersistentValue.h"
 #include "game/economy/Reward.h"
 #include "game/economy/RewardsPopups.h"
+#include "game/system/ABTestLoader.h"
 
 namespace game {
 

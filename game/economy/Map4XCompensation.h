@@ -1,6 +1,6 @@
 #pragma once
 #include "game/economy/RewardsClaim.h"
-#include "game/publisher/RemoteConfig.h"
+#include "game/system/RemoteConfig.h"
 #include "game/ui/ConditionalTrigger.h"
 
 namespace game {

@@ -2,10 +2,10 @@
 
 #include "engine/base/Wait.h"
 #include "engine/device/Preferences.h"
-#include "game/app/ABTestLoader.h"
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
 #include "game/publisher/GoogleChromePromotionBridge.h"
+#include "game/system/ABTestLoader.h"
 
 namespace game {
 

@@ -2,10 +2,10 @@
 
 #include "engine/base/Format.h"
 #include "engine/render/Sprite.h"
-#include "game/app/NumberFormattingUtils.h"
-#include "game/app/TimeFormattingUtils.h"
 #include "game/core/LogChannels.h"
 #include "game/economy/RewardView.h"
+#include "game/system/NumberFormattingUtils.h"
+#include "game/system/TimeFormattingUtils.h"
 
 namespace game {
 

@@ -3,14 +3,14 @@
 #include "engine/motion/Tween.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "game/app/LocalizationService.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
+#include "game/economy/RVButton.h"
 #include "game/economy/ResourceViewFactory.h"
 #include "game/economy/Reward.h"
 #include "game/economy/SkinParameters.h"
-#include "game/ui/RVButton.h"
+#include "game/system/LocalizationService.h"
 #include "game/ui/UIAnimator.h"
 
 namespace game {

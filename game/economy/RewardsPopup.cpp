@@ -2,11 +2,11 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "game/app/LocalizationService.h"
 #include "game/core/IService.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/CurrencyBar.h"
 #include "game/economy/RewardView.h"
+#include "game/system/LocalizationService.h"
 #include "game/ui/UIAnimator.h"
 #include "game/ui/UIScreensDatabase.h"
 #include "game/ui/UIService.h"

@@ -1,7 +1,7 @@
 #include "game/economy/ShopData.h"
 
-#include "game/app/ABTestLoader.h"
 #include "game/economy/EconomyConfigs.h"
+#include "game/system/ABTestLoader.h"
 #include "game/ui/UiConfigs.h"
 
 namespace game {

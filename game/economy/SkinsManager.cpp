@@ -5,8 +5,6 @@
 #include "engine/base/Json.h"
 #include "engine/base/Random.h"
 #include "engine/device/Preferences.h"
-#include "game/app/ABTestLoader.h"
-#include "game/app/PlayerData.h"
 #include "game/core/BinaryPrefs.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
@@ -14,8 +12,10 @@
 #include "game/core/Signals.h"
 #include "game/economy/EconomyConfigs.h"
 #include "game/economy/StarRoadConfig.h"
-#include "game/home/HomeConfigs.h"
+#include "game/player/PlayerData.h"
 #include "game/publisher/OptimizationCustomEventTrackerWrapper.h"
+#include "game/system/ABTestLoader.h"
+#include "game/ui/HomeConfigs.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 
 #include "game/economy/CurrencyType.h"
 #include "game/economy/SkinParameters.h"
-#include "game/publisher/RemoteConfig.h"
+#include "game/system/RemoteConfig.h"
 
 namespace game {
 

@@ -1,12 +1,12 @@
 #include "game/economy/StorePayment.h"
 
 #include "engine/device/Preferences.h"
-#include "game/app/LocalizationService.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
 #include "game/economy/InventoryHistoryService.h"
 #include "game/economy/ResourceViewFactory.h"
+#include "game/system/LocalizationService.h"
 #include "game/ui/UIToastService.h"
 
 namespace game {

@@ -2,10 +2,10 @@
 #include <optional>
 #include <vector>
 
-#include "game/app/ITimeService.h"
 #include "game/economy/InventoryService.h"
 #include "game/economy/RewardsTransactionInfo.h"
 #include "game/economy/StoreReward.h"
+#include "game/system/ITimeService.h"
 
 namespace game {
 

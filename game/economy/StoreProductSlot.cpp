@@ -6,11 +6,11 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/LocalizedText.h"
 #include "engine/ui/Text.h"
-#include "game/app/NumberFormattingUtils.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/SignalService.h"
+#include "game/economy/RVButton.h"
 #include "game/economy/ResourceViewFactory.h"
-#include "game/ui/RVButton.h"
+#include "game/system/NumberFormattingUtils.h"
 
 namespace game {
 

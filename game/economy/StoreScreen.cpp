@@ -11,7 +11,7 @@
 #include "game/economy/InventoryService.h"
 #include "game/economy/StoreProductSlot.h"
 #include "game/home/HomeUIService.h"
-#include "game/publisher/Brindle.h"
+#include "game/system/Brindle.h"
 
 namespace game {
 

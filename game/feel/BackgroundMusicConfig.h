@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/OrderedMap.h"
-#include "game/publisher/RemoteConfig.h"
+#include "game/system/RemoteConfig.h"
 
 namespace game {
 

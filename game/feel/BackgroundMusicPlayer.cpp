@@ -5,8 +5,8 @@
 
 #include "engine/base/Time.h"
 #include "engine/device/Application.h"
-#include "game/app/PlayerData.h"
 #include "game/core/LogChannels.h"
+#include "game/player/PlayerData.h"
 
 namespace game {
 

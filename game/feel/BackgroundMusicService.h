@@ -1,7 +1,7 @@
 #pragma once
-#include "game/app/SimpleApplicationStateService.h"
 #include "game/feel/BackgroundMusicPlayer.h"
 #include "game/feel/PlayStyleController.h"
+#include "game/match/SimpleApplicationStateService.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #include "game/feel/Feel.h"
 
 #include "game/feel/BackgroundMusicService.h"
-#include "game/feel/CameraHelpers.h"
+#include "game/feel/CameraManager.h"
+#include "game/feel/CameraSmoothFollow.h"
 #include "game/feel/EmbeddedQualityProfileSettingsService.h"
-#include "game/feel/GameplayBendyWorldService.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/feel/ImageMaterialQualityAdapter.h"
 #include "game/feel/LUTManager.h"
@@ -16,7 +16,6 @@
 #include "game/feel/SoundData.h"
 #include "game/feel/SoundLibraryRegistry.h"
 #include "game/feel/SoundManager.h"
-#include "game/feel/TransparencyManager.h"
 #include "game/feel/WorldBend.h"
 
 namespace game {
@@ -41,8 +40,6 @@ void RegisterFeel() {
   Register<BackgroundMusicServiceSettings>("BackgroundMusicServiceSettings");
   Register<HapticFeedbackConfig>("HapticFeedbackConfig");
   Register<HapticFeedbackData>("HapticFeedbackData");
-  Register<TransparencyConfig>("TransparencyConfig");
-  Register<TransparencyManager>("TransparencyManager");
   Register<IQualityProfileSettingsService>("IQualityProfileSettingsService");
   Register<EmbeddedQualityProfileSettingsService>("EmbeddedQualityProfileSettingsService");
   Register<OrvaneQualityProfileSettingsService>("OrvaneQualityProfileSettingsService");
@@ -55,13 +52,8 @@ void RegisterFeel() {
   Register<QualityLevelWidget>("QualityLevelWidget");
   Register<ImageMaterialQualityAdapter>("ImageMaterialQualityAdapter");
 
-  Register<CameraFOVFollow>("CameraFOVFollow", -10);
-  Register<LookAtCamera>("LookAtCamera");
-  Register<UICameraStacker>("UICameraStacker");
   Register<MainDirectionalLightService>("MainDirectionalLightService");
   Register<RegisterMainDirectionalLight>("RegisterMainDirectionalLight");
-  Register<GameplayBendyWorldConfig>("GameplayBendyWorldConfig");
-  Register<GameplayBendyWorldService>("GameplayBendyWorldService");
   Register<WorldBendCulling>("WorldBendCulling", -10);  // the camera stands then, what follows places on the screen doesn't yet
   Register<WorldBendOffsetHUD>("WorldBendOffsetHUD", -5);
   Register<LUTTypeConfig>("LUTTypeConfig");
@@ -71,6 +63,8 @@ void RegisterFeel() {
   Register<DynamicTrailScaler>("DynamicTrailScaler");
   Register<BoneTextureAnimator>("BoneTextureAnimator");
   Register<SkeletalAnimationSimple>("SkeletalAnimationSimple");
+  Register<CameraSmoothFollow>("CameraSmoothFollow", -20);
+  Register<CameraManager>("CameraManager");
 }
 
 }  // namespace game

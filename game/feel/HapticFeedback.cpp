@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/base/Wait.h"
-#include "game/app/ABTestLoader.h"
 #include "game/feel/AndroidVibratorEngine.h"
+#include "game/system/ABTestLoader.h"
 
 namespace game {
 

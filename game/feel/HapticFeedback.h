@@ -2,7 +2,7 @@
 #include "engine/scene/Asset.h"
 #include "engine/scene/PerRun.h"
 #include "game/feel/HapticFeedbackSwitch.h"
-#include "game/publisher/RemoteConfig.h"
+#include "game/system/RemoteConfig.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/render/ShaderValues.h"
-#include "game/app/ABTestLoader.h"
+#include "game/system/ABTestLoader.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 
 #include "engine/render/Texture.h"
 #include "engine/scene/SceneObject.h"
-#include "game/publisher/RemoteConfig.h"
+#include "game/system/RemoteConfig.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 #include "engine/base/OrderedMap.h"
 #include "engine/scene/Asset.h"
 #include "game/feel/IQualityProfileSettingsService.h"
-#include "game/publisher/RemoteConfig.h"
+#include "game/system/RemoteConfig.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "game/feel/SoundConfig.h"
 
 #include "engine/base/Format.h"
-#include "game/app/ABTestLoader.h"
+#include "game/system/ABTestLoader.h"
 
 namespace game {
 

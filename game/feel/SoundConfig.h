@@ -2,7 +2,7 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/motion/Curve.h"
 #include "game/core/IService.h"
-#include "game/publisher/RemoteConfig.h"
+#include "game/system/RemoteConfig.h"
 
 namespace game {
 

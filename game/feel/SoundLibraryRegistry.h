@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/audio/AudioClip.h"
-#include "game/levels/Registry.h"
+#include "game/core/Registry.h"
 
 namespace game {
 

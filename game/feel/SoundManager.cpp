@@ -1,10 +1,10 @@
 #include "game/feel/SoundManager.h"
 
 #include "engine/base/Wait.h"
-#include "game/app/PlayerData.h"
 #include "game/core/ServiceLocator.h"
 #include "game/feel/SoundConfig.h"
 #include "game/feel/SoundSystem.h"
+#include "game/player/PlayerData.h"
 
 namespace game {
 

@@ -4,16 +4,16 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Random.h"
-#include "game/app/ABTestLoader.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/hole/BotConfigs.h"
 #include "game/hole/FallingObject.h"
 #include "game/hole/FallingObjectBehaviour.h"
+#include "game/hole/GameConfigsService.h"
+#include "game/hole/GameSessionService.h"
 #include "game/hole/HoleConfigs.h"
 #include "game/hole/HolePhysicsRevampConfig.h"
-#include "game/match/GameConfigsService.h"
-#include "game/match/GameSessionService.h"
+#include "game/system/ABTestLoader.h"
 
 namespace game {
 

@@ -8,7 +8,7 @@
 #include "engine/scene/PerRun.h"
 #include "game/hole/FallingObject.h"
 #include "game/hole/FallingObjectBehaviour.h"
-#include "game/match/GameSessionService.h"
+#include "game/hole/GameSessionService.h"
 
 namespace game {
 

@@ -7,9 +7,9 @@
 #include "game/core/EditorConstants.h"
 #include "game/core/VectorExtensions.h"
 #include "game/feel/HapticFeedback.h"
-#include "game/feel/TransparencyManager.h"
 #include "game/hole/FallingObject.h"
 #include "game/hole/FallingObjectBehaviour.h"
+#include "game/hole/TransparencyManager.h"
 
 namespace game {
 

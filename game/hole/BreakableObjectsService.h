@@ -3,8 +3,8 @@
 #include "engine/base/Wait.h"
 #include "game/core/IService.h"
 #include "game/hole/Breakable.h"
-#include "game/levels/Map.h"
-#include "game/publisher/RemoteConfig.h"
+#include "game/hole/Map.h"
+#include "game/system/RemoteConfig.h"
 
 namespace game {
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "game/core/ServiceLocator.h"
+#include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
-#include "game/match/GameSessionService.h"
 
 namespace game {
 

@@ -6,20 +6,20 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Outline.h"
-#include "game/app/ABTestLoader.h"
 #include "game/core/EditorConstants.h"
 #include "game/core/LogChannels.h"
-#include "game/core/SceneObjectExtensions.h"
 #include "game/core/ServiceLocator.h"
 #include "game/hole/Breakable.h"
 #include "game/hole/FallingObjectBehaviour.h"
 #include "game/hole/FleeingService.h"
+#include "game/hole/GameConfigsService.h"
 #include "game/hole/Hole.h"
 #include "game/hole/HoleConfigs.h"
 #include "game/hole/HolePhysicsRevampConfig.h"
+#include "game/hole/TagUtils.h"
 #include "game/hud/EmojisService.h"
 #include "game/match/BaseGameManager.h"
-#include "game/match/GameConfigsService.h"
+#include "game/system/ABTestLoader.h"
 
 namespace game {
 

@@ -5,7 +5,7 @@
 #include "engine/physics/RigidBody.h"
 #include "engine/scene/Calls.h"
 #include "engine/scene/SceneObject.h"
-#include "game/hole/UniqueObject.h"
+#include "game/levels/UniqueObject.h"
 
 namespace game {
 using namespace engine;

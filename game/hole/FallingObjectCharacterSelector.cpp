@@ -1,8 +1,8 @@
 #include "game/hole/FallingObjectCharacterSelector.h"
 
 #include "engine/base/Random.h"
-#include "game/app/ABTestLoader.h"
 #include "game/core/ServiceLocator.h"
+#include "game/system/ABTestLoader.h"
 
 namespace game {
 

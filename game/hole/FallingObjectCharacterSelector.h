@@ -1,7 +1,7 @@
 #pragma once
-#include "game/app/AddressablesService.h"
 #include "game/hole/HoleConfigs.h"
 #include "game/hole/MovableManager.h"
+#include "game/system/AddressablesService.h"
 
 namespace game {
 

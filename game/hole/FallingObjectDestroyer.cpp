@@ -1,7 +1,7 @@
 #include "game/hole/FallingObjectDestroyer.h"
 
-#include "game/core/SceneObjectExtensions.h"
 #include "game/hole/FallingObjectBehaviour.h"
+#include "game/hole/TagUtils.h"
 
 namespace game {
 

@@ -7,9 +7,9 @@
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
 #include "game/hole/FallingObjectBehaviour.h"
+#include "game/hole/GameSessionService.h"
 #include "game/levels/LevelGoalData.h"
 #include "game/levels/LevelsService.h"
-#include "game/match/GameSessionService.h"
 
 namespace game {
 

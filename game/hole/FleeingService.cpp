@@ -5,9 +5,9 @@
 #include "engine/base/Random.h"
 #include "engine/physics/Collider.h"
 #include "game/core/EditorConstants.h"
+#include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
 #include "game/hole/HoleTrigger.h"
-#include "game/match/GameSessionService.h"
 
 namespace game {
 

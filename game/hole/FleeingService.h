@@ -2,7 +2,7 @@
 #include "engine/physics/TriggerListener.h"
 #include "game/core/IService.h"
 #include "game/hole/MovableAnimation.h"
-#include "game/publisher/RemoteConfig.h"
+#include "game/system/RemoteConfig.h"
 
 namespace game {
 

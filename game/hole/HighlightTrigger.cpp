@@ -1,11 +1,11 @@
 #include "game/hole/HighlightTrigger.h"
 
 #include "engine/physics/Collider.h"
-#include "game/app/ABTestLoader.h"
-#include "game/core/SceneObjectExtensions.h"
 #include "game/hole/FallingObject.h"
 #include "game/hole/Hole.h"
 #include "game/hole/HoleConfigs.h"
+#include "game/hole/TagUtils.h"
+#include "game/system/ABTestLoader.h"
 
 namespace game {
 

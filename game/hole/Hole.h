@@ -2,7 +2,7 @@
 #include "engine/base/Routine.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/scene/SceneObject.h"
-#include "game/app/PlayerProfile.h"
+#include "game/player/PlayerProfile.h"
 
 namespace game {
 

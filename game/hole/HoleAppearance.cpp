@@ -1,7 +1,7 @@
 #include "game/hole/HoleAppearance.h"
 
 #include "engine/render/MeshRenderer.h"
-#include "game/economy/Skin.h"
+#include "game/hole/Skin.h"
 
 namespace game {
 

@@ -10,6 +10,9 @@
 #include "game/hole/FallingObjectDestroyer.h"
 #include "game/hole/FixMissingFallingObjectsService.h"
 #include "game/hole/FleeingService.h"
+#include "game/hole/GameConfigsService.h"
+#include "game/hole/GamePhysicsConfig.h"
+#include "game/hole/GameSessionService.h"
 #include "game/hole/HighlightTrigger.h"
 #include "game/hole/HoleAppearance.h"
 #include "game/hole/HoleConfigs.h"
@@ -21,12 +24,20 @@
 #include "game/hole/HoleSizeData.h"
 #include "game/hole/HoleTrigger.h"
 #include "game/hole/HoleUnblocker.h"
+#include "game/hole/HoleVFX.h"
+#include "game/hole/HoleVFXService.h"
 #include "game/hole/HoleVisuals.h"
 #include "game/hole/ImprovedBehaviour.h"
 #include "game/hole/KillOutOfBoundsBotsService.h"
+#include "game/hole/LevelOneFunnelImprovementsSelector.h"
+#include "game/hole/MapParts.h"
 #include "game/hole/MovableManager.h"
 #include "game/hole/MovableSplineAdapter.h"
+#include "game/hole/PickablePowerup.h"
+#include "game/hole/PowerupsService.h"
 #include "game/hole/RestrictedFallingObjectsService.h"
+#include "game/hole/Skin.h"
+#include "game/hole/TransparencyManager.h"
 #include "game/hole/XPTableData.h"
 
 namespace game {
@@ -79,7 +90,6 @@ void RegisterHole() {
   Register<BotTimerEvent>("BotTimerEvent");
   Register<BotBattleRoyale>("BotBattleRoyale");
   Register<KillOutOfBoundsBotsService>("KillOutOfBoundsBotsService");
-  Register<ObjectPool>("ObjectPool");
   Register<MovablePhysicsSettings>("MovablePhysicsSettings");
   Register<MovableSplineAdapter>("MovableSplineAdapter");
   Register<MovablesTrailHandler>("MovablesTrailHandler");
@@ -111,6 +121,39 @@ void RegisterHole() {
   Register<BreakableFallingObjectBehaviour>("BreakableFallingObjectBehaviour");
   Register<DeactivableFallingObject>("DeactivableFallingObject");
   Register<RespawnableFallingObject>("RespawnableFallingObject");
+  Register<Skin>("Skin");
+  Register<SkinResizeListener>("SkinResizeListener");
+  Register<SkinResizeParticle>("SkinResizeParticle");
+  Register<SkinResizePipe>("SkinResizePipe");
+  Register<SkinResizeThickness>("SkinResizeThickness");
+  Register<SkinResizeTransform>("SkinResizeTransform");
+  Register<CustomSkinRainbow>("CustomSkinRainbow");
+  Register<TransparencyConfig>("TransparencyConfig");
+  Register<TransparencyManager>("TransparencyManager");
+  Register<HoleVFXData>("HoleVFXData");
+  Register<HoleVFXServiceData>("HoleVFXServiceData");
+  Register<HoleVFXService>("HoleVFXService");
+  Register<HoleVFX>("HoleVFX");
+  Register<Map>("Map");
+  Register<MapSpawnPoint>("MapSpawnPoint");
+  Register<LevelOneFunnelImprovementsSelector>("LevelOneFunnelImprovementsSelector");
+  Register<MapBoundsChecker>("MapBoundsChecker");
+  Register<MapBoundsEnabler>("MapBoundsEnabler");
+  Register<MapFallback>("MapFallback");
+  Register<MapObjectsEnabler>("MapObjectsEnabler");
+  Register<CityWater>("CityWater");
+  Register<PropertyBlockColorChanger>("PropertyBlockColorChanger");
+  Register<SciFiAntenna>("SciFiAntenna");
+  Register<SciFiBuildingLightsOffAnimation>("SciFiBuildingLightsOffAnimation");
+  Register<WaterMaterialSelector>("WaterMaterialSelector");
+  Register<GameSessionService>("GameSessionService");
+  Register<GamePhysicsConfig>("GamePhysicsConfig");
+  Register<FallingObjectsKinematicConfig>("FallingObjectsKinematicConfig");
+  Register<MapBoundsConfig>("MapBoundsConfig");
+  Register<GameConfigsService>("GameConfigsService");
+  Register<PowerupsServiceSettings>("PowerupsServiceSettings");
+  Register<PowerupsService>("PowerupsService");
+  Register<PickablePowerup>("PickablePowerup");
 }
 
 }  // namespace game

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "game/publisher/RemoteConfig.h"
+#include "game/system/RemoteConfig.h"
 
 namespace game {
 

@@ -4,11 +4,11 @@
 #include "engine/physics/Collider.h"
 #include "game/core/EditorConstants.h"
 #include "game/core/ServiceLocator.h"
+#include "game/feel/CameraManager.h"
 #include "game/feel/HapticFeedback.h"
+#include "game/hole/GameConfigsService.h"
+#include "game/hole/GameSessionService.h"
 #include "game/hole/HolePhysicsRevampConfig.h"
-#include "game/match/CameraManager.h"
-#include "game/match/GameConfigsService.h"
-#include "game/match/GameSessionService.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "game/hole/HolePhysicsRevampConfig.h"
 
-#include "game/match/GamePhysicsConfig.h"
+#include "game/hole/GamePhysicsConfig.h"
 
 namespace game {
 

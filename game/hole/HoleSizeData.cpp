@@ -1,7 +1,7 @@
 #include "game/hole/HoleSizeData.h"
 
-#include "game/app/ABTestLoader.h"
 #include "game/hole/HoleConfigs.h"
+#include "game/system/ABTestLoader.h"
 
 namespace game {
 

@@ -2,12 +2,12 @@
 
 #include "game/core/EditorConstants.h"
 #include "game/core/LogChannels.h"
-#include "game/core/SceneObjectExtensions.h"
 #include "game/core/ServiceLocator.h"
 #include "game/hole/FallingObject.h"
+#include "game/hole/GameConfigsService.h"
 #include "game/hole/Hole.h"
 #include "game/hole/HolePhysicsRevampConfig.h"
-#include "game/match/GameConfigsService.h"
+#include "game/hole/TagUtils.h"
 
 namespace game {
 

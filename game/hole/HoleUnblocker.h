@@ -1,7 +1,7 @@
 #pragma once
 #include "game/core/SerializableDictionary.h"
 #include "game/hole/FallingObject.h"
-#include "game/publisher/RemoteConfig.h"
+#include "game/system/RemoteConfig.h"
 
 namespace game {
 

@@ -2,8 +2,8 @@
 
 #include "engine/base/Format.h"
 #include "engine/render/Camera.h"
-#include "game/app/ABTestLoader.h"
-#include "game/meta/PowerupsService.h"
+#include "game/hole/PowerupsService.h"
+#include "game/system/ABTestLoader.h"
 
 namespace game {
 

@@ -4,9 +4,9 @@
 #include <map>
 
 #include "engine/base/Random.h"
-#include "game/app/ABTestLoader.h"
 #include "game/hole/FallingObjectBehaviour.h"
-#include "game/match/GameSessionService.h"
+#include "game/hole/GameSessionService.h"
+#include "game/system/ABTestLoader.h"
 
 namespace game {
 

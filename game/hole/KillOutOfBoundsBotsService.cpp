@@ -6,8 +6,8 @@
 #include "game/core/EditorConstants.h"
 #include "game/core/LogChannels.h"
 #include "game/core/SignalService.h"
+#include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
-#include "game/match/GameSessionService.h"
 
 namespace game {
 

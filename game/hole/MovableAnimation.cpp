@@ -7,11 +7,11 @@
 #include "game/core/ServiceLocator.h"
 #include "game/core/VectorExtensions.h"
 #include "game/hole/FleeingService.h"
+#include "game/hole/GameConfigsService.h"
+#include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
 #include "game/hole/MovableSplineAdapter.h"
 #include "game/hole/PickablePowerup.h"
-#include "game/match/GameConfigsService.h"
-#include "game/match/GameSessionService.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 #include "game/core/ServiceLocator.h"
 #include "game/hole/FallingObjectBehaviour.h"
 #include "game/hole/Hole.h"
-#include "game/meta/PowerupsService.h"
+#include "game/hole/PowerupsService.h"
 
 namespace game {
 

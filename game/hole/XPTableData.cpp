@@ -1,13 +1,13 @@
 #include "game/hole/XPTableData.h"
 
-#include "game/app/ABTestLoader.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/hole/FallingObject.h"
 #include "game/hole/HoleConfigs.h"
+#include "game/levels/DifficultyConfigs.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/StageData.h"
-#include "game/match/DifficultyConfigs.h"
+#include "game/system/ABTestLoader.h"
 
 namespace game {
 

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "game/app/ABTestLoader.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
-#include "game/home/HomeConfigs.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/StageProgressionController.h"
+#include "game/system/ABTestLoader.h"
+#include "game/ui/HomeConfigs.h"
 #include "game/ui/UIAnimator.h"
 
 namespace game {

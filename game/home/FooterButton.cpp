@@ -2,15 +2,15 @@
 
 #include "engine/motion/Tween.h"
 #include "engine/scene/PerRun.h"
-#include "game/app/LocalizationService.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/ShopData.h"
 #include "game/economy/SkinsManager.h"
+#include "game/economy/StoreNavigationService.h"
 #include "game/economy/StorePayment.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/home/FooterController.h"
 #include "game/publisher/AnalyticsController.h"
-#include "game/ui/StoreNavigationService.h"
+#include "game/system/LocalizationService.h"
 #include "game/ui/UIService.h"
 #include "game/ui/UIToastService.h"
 

@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "engine/motion/Tween.h"
-#include "game/app/ABTestLoader.h"
-#include "game/app/GameData.h"
-#include "game/app/GameStateController.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/CurrencyBar.h"
 #include "game/hole/HoleConfigs.h"
 #include "game/levels/LevelsService.h"
+#include "game/player/GameData.h"
+#include "game/system/ABTestLoader.h"
+#include "game/system/GameStateController.h"
 #include "game/ui/UiConfigs.h"
 
 namespace game {

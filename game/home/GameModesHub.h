@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/ui/Button.h"
 #include "engine/ui/LocalizedText.h"
+#include "game/core/GameMode.h"
 #include "game/core/SerializableDictionary.h"
-#include "game/match/GameMode.h"
-#include "game/publisher/RemoteConfig.h"
-#include "game/ui/RVButton.h"
+#include "game/economy/RVButton.h"
+#include "game/system/RemoteConfig.h"
 #include "game/ui/UIScreen.h"
 
 namespace game {

@@ -10,17 +10,16 @@
 #include "game/home/HomeViews.h"
 #include "game/home/LevelChestRewards.h"
 #include "game/home/LevelRewardScreen.h"
-#include "game/home/LiveEventWidget.h"
 #include "game/home/NewHomeV235.h"
 #include "game/home/OfferWidgets.h"
 #include "game/home/PlayerProfilePopup.h"
 #include "game/home/PregamePopup.h"
 #include "game/home/PregamePopupTutorials.h"
+#include "game/home/RvForSpecialPopups.h"
 #include "game/home/SagaMap.h"
 #include "game/home/SettingsPopup.h"
 #include "game/home/SurveyPopup.h"
 #include "game/ui/UIAnimator.h"
-#include "game/ui/UiConfigs.h"
 
 namespace game {
 
@@ -42,8 +41,6 @@ void RegisterHome() {
   Register<RawImageShifter>("RawImageShifter");
   Register<RefillTimeView>("RefillTimeView");
   Register<SameWidthCamera>("SameWidthCamera");
-  Register<HomeScreenConfig>("HomeScreenConfig");
-  Register<UIArtStyleConfig>("UIArtStyleConfig");
 
   Register<FooterController>("FooterController");
   Register<FooterButton>("FooterButton");
@@ -76,7 +73,6 @@ void RegisterHome() {
   Register<DailyRewardsWidget>("DailyRewardsWidget");
   Register<GameModesHubWidget>("GameModesHubWidget");
   Register<LevelChestRewardsWidget>("LevelChestRewardsWidget");
-  Register<HoleEscapeWidget>("HoleEscapeWidget");
   Register<TimedNoAdsPerkWidget>("TimedNoAdsPerkWidget");
   Register<RvForSpecialModeWidget>("RvForSpecialModeWidget");
   Register<LevelChestRewardsPopup>("LevelChestRewardsPopup");
@@ -103,6 +99,9 @@ void RegisterHome() {
   Register<DioramaServiceSettings>("DioramaServiceSettings");
   Register<DioramaVisualsSettings>("DioramaVisualsSettings");
   Register<DioramaPreviewer>("DioramaPreviewer");
+  Register<HomeServicesInstaller>("HomeServicesInstaller");
+  Register<RvForSpecialMapPopup>("RvForSpecialMapPopup");
+  Register<RvForSpecialModePopup>("RvForSpecialModePopup");
 }
 
 }  // namespace game

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/Task.h"
-#include "game/app/HomeServicesInstaller.h"
 #include "game/core/Singleton.h"
+#include "game/home/HomeServicesInstaller.h"
 #include "game/liveops/LiveOpsConfigs.h"
 
 namespace game {

@@ -1,7 +1,6 @@
 #include "game/home/HomeScreenWidget.h"
 
 #include "engine/base/Format.h"
-#include "game/app/ABTestLoader.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/SignalService.h"
@@ -9,6 +8,7 @@
 #include "game/economy/DailyRewardsService.h"
 #include "game/home/GameModesHub.h"
 #include "game/publisher/AnalyticsController.h"
+#include "game/system/ABTestLoader.h"
 #include "game/ui/TimerView.h"
 #include "game/ui/UIService.h"
 #include "game/ui/UIStateToggle.h"

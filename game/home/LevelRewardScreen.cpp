@@ -2,12 +2,11 @@
 
 #include "engine/base/Json.h"
 #include "engine/device/Application.h"
-#include "game/app/ABTestLoader.h"
-#include "game/app/NumberFormattingUtils.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
 #include "game/economy/CurrenciesManager.h"
+#include "game/economy/RVButton.h"
 #include "game/economy/ResourceViewFactory.h"
 #include "game/economy/Reward.h"
 #include "game/economy/RewardView.h"
@@ -17,7 +16,8 @@
 #include "game/levels/StageProgressionController.h"
 #include "game/levels/StarResultsService.h"
 #include "game/levels/StarResultsView.h"
-#include "game/ui/RVButton.h"
+#include "game/system/ABTestLoader.h"
+#include "game/system/NumberFormattingUtils.h"
 #include "game/ui/UIService.h"
 
 namespace game {

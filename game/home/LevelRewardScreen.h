@@ -5,7 +5,7 @@
 #include "engine/ui/Text.h"
 #include "game/economy/GameRewardsService.h"
 #include "game/economy/RewardsTransactionInfo.h"
-#include "game/publisher/RemoteConfig.h"
+#include "game/system/RemoteConfig.h"
 #include "game/ui/UIScreen.h"
 
 namespace game {

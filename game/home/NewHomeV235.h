@@ -1,8 +1,8 @@
 #pragma once
-#include "game/app/AddressablesService.h"
 #include "game/core/LogChannel.h"
 #include "game/core/SerializableDictionary.h"
 #include "game/levels/MapParameters.h"
+#include "game/system/AddressablesService.h"
 
 namespace engine {
 class Camera;

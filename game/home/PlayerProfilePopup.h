@@ -4,7 +4,7 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/LocalizedText.h"
 #include "engine/ui/RecyclingList.h"
-#include "game/app/PlayerProfileView.h"
+#include "game/player/PlayerProfileView.h"
 #include "game/ui/UIScreen.h"
 #include "game/ui/UIStateToggle.h"
 

@@ -3,15 +3,15 @@
 #include "engine/base/Json.h"
 #include "engine/base/Wait.h"
 #include "engine/ui/RectTransform.h"
-#include "game/app/LocalizationService.h"
 #include "game/core/ServiceLocator.h"
 #include "game/home/PregamePopup.h"
 #include "game/levels/HardLevelService.h"
 #include "game/levels/HintBalloonView.h"
 #include "game/meta/BoostersService.h"
 #include "game/meta/WinStreakBonusService.h"
-#include "game/publisher/Brindle.h"
 #include "game/publisher/ILoggerExceptionService.h"
+#include "game/system/Brindle.h"
+#include "game/system/LocalizationService.h"
 
 namespace game {
 

@@ -5,8 +5,6 @@
 
 #include "engine/base/Format.h"
 #include "engine/device/Input.h"
-#include "game/app/ABTestLoader.h"
-#include "game/app/NumberFormattingUtils.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/SkinsManager.h"
@@ -14,6 +12,8 @@
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/StarResultsService.h"
+#include "game/system/ABTestLoader.h"
+#include "game/system/NumberFormattingUtils.h"
 #include "game/ui/UIStateToggle.h"
 
 namespace game {

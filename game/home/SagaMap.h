@@ -7,7 +7,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/UIComponent.h"
 #include "game/core/SerializableDictionary.h"
-#include "game/home/HomeConfigs.h"
+#include "game/ui/HomeConfigs.h"
 
 namespace game {
 using namespace engine;

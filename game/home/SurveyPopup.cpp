@@ -8,11 +8,11 @@
 #include "engine/base/Wait.h"
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
-#include "game/app/ABTestLoader.h"
-#include "game/app/GameData.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/CurrencyType.h"
 #include "game/economy/InventoryService.h"
+#include "game/player/GameData.h"
+#include "game/system/ABTestLoader.h"
 #include "game/ui/UIService.h"
 #include "sdk/OrvaneManager.h"
 

@@ -4,7 +4,7 @@
 #include "engine/base/DateTime.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "game/publisher/RemoteConfig.h"
+#include "game/system/RemoteConfig.h"
 #include "game/ui/ConditionalTrigger.h"
 #include "game/ui/UIScreen.h"
 

@@ -2,7 +2,7 @@
 #include <map>
 
 #include "engine/scene/SceneObject.h"
-#include "game/match/GameMode.h"
+#include "game/core/GameMode.h"
 
 namespace game {
 using namespace engine;

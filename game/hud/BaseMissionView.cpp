@@ -5,9 +5,9 @@
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/feel/SoundManager.h"
+#include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
 #include "game/levels/StarResultsService.h"
-#include "game/match/GameSessionService.h"
 #include "game/ui/UIAutoHideAnimator.h"
 
 namespace game {

@@ -2,9 +2,9 @@
 #include <algorithm>
 
 #include "engine/ui/LocalizedText.h"
-#include "game/app/TimeFormattingUtils.h"
-#include "game/match/GameModeManager.h"
-#include "game/match/GameModeParameters.h"
+#include "game/levels/GameModeManager.h"
+#include "game/levels/GameModeParameters.h"
+#include "game/system/TimeFormattingUtils.h"
 #include "game/ui/UIScreen.h"
 
 namespace game {

@@ -4,9 +4,9 @@
 
 #include "engine/base/Wait.h"
 #include "engine/motion/Tween.h"
-#include "game/app/NumberFormattingUtils.h"
 #include "game/core/ServiceLocator.h"
-#include "game/match/GameSessionService.h"
+#include "game/hole/GameSessionService.h"
+#include "game/system/NumberFormattingUtils.h"
 
 namespace game {
 

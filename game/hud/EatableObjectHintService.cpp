@@ -5,18 +5,18 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Wait.h"
-#include "game/app/AddressablesService.h"
-#include "game/app/EngineEventsService.h"
 #include "game/core/LogChannels.h"
 #include "game/core/Signals.h"
 #include "game/hole/FallingObject.h"
 #include "game/hole/FallingObjectBehaviour.h"
+#include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
 #include "game/hud/IndicatorsHUD.h"
 #include "game/hud/MatchMoment.h"
 #include "game/levels/LevelGoalService.h"
 #include "game/match/EndOfLevelMechanicService.h"
-#include "game/match/GameSessionService.h"
+#include "game/system/AddressablesService.h"
+#include "game/system/EngineEventsService.h"
 
 namespace game {
 

@@ -1,14 +1,14 @@
 #include "game/hud/EmojisService.h"
 
 #include "engine/base/Json.h"
-#include "game/app/ABTestLoader.h"
 #include "game/core/CollectionExtensions.h"
 #include "game/core/LogChannels.h"
+#include "game/hole/GameSessionService.h"
 #include "game/hud/FloatingTextHUD.h"
 #include "game/hud/GameHudService.h"
 #include "game/hud/HudConfigs.h"
 #include "game/hud/MatchMoment.h"
-#include "game/match/GameSessionService.h"
+#include "game/system/ABTestLoader.h"
 
 namespace game {
 

@@ -2,16 +2,16 @@
 
 #include "engine/base/Json.h"
 #include "engine/base/Wait.h"
-#include "game/app/GameData.h"
-#include "game/app/PlayerProfileView.h"
 #include "game/core/ServiceLocator.h"
 #include "game/hud/MatchRewardsView.h"
 #include "game/levels/StageProgressionController.h"
 #include "game/meta/BiomesProgressBar.h"
 #include "game/meta/BiomesService.h"
 #include "game/meta/PlayerAttackService.h"
+#include "game/player/GameData.h"
+#include "game/player/PlayerProfileView.h"
 #include "game/publisher/AdsService.h"
-#include "game/publisher/Brindle.h"
+#include "game/system/Brindle.h"
 #include "game/ui/UIStateToggle.h"
 
 namespace game {

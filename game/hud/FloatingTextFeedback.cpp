@@ -7,10 +7,10 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Sprite.h"
 #include "engine/ui/Localization.h"
-#include "game/app/ABTestLoader.h"
-#include "game/app/NumberFormattingUtils.h"
 #include "game/core/UIExtensions.h"
 #include "game/hud/HudConfigs.h"
+#include "game/system/ABTestLoader.h"
+#include "game/system/NumberFormattingUtils.h"
 #include "game/ui/UIAnimator.h"
 
 namespace game {

@@ -4,18 +4,18 @@
 
 #include "engine/base/Format.h"
 #include "engine/render/Camera.h"
-#include "game/app/ABTestLoader.h"
-#include "game/app/FeatureManager.h"
-#include "game/app/ServiceLocatorLegacy.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
 #include "game/economy/ResourceType.h"
+#include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
 #include "game/hud/HudConfigs.h"
 #include "game/levels/IGoalHandler.h"
-#include "game/match/GameSessionService.h"
+#include "game/system/ABTestLoader.h"
+#include "game/system/FeatureManager.h"
+#include "game/system/ServiceLocatorLegacy.h"
 
 namespace game {
 

@@ -1,4 +1,5 @@
 #include "game/core/ServiceLocator.h"
+#include "game/hole/GameSessionService.h"
 #include "game/hud/BaseGameHud.h"
 #include "game/hud/GameTimeHUD.h"
 #include "game/hud/IndicatorsHUD.h"
@@ -8,7 +9,6 @@
 #include "game/levels/LevelsService.h"
 #include "game/liveops/LiveOpsGameplayHUD.h"
 #include "game/match/EndOfLevelMechanicService.h"
-#include "game/match/GameSessionService.h"
 
 namespace game {
 

@@ -1,11 +1,11 @@
 #include "game/hud/GameHudService.h"
 
-#include "game/app/ABTestLoader.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
+#include "game/hole/GameSessionService.h"
 #include "game/hud/HudConfigs.h"
-#include "game/match/GameModeManager.h"
-#include "game/match/GameSessionService.h"
+#include "game/levels/GameModeManager.h"
+#include "game/system/ABTestLoader.h"
 #include "game/ui/UIRoot.h"
 #include "game/ui/UIService.h"
 

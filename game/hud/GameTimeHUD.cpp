@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "game/app/ABTestLoader.h"
 #include "game/core/ServiceLocator.h"
+#include "game/hole/GameSessionService.h"
 #include "game/hud/HudConfigs.h"
-#include "game/match/GameSessionService.h"
+#include "game/system/ABTestLoader.h"
 
 namespace game {
 

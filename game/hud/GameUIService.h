@@ -1,9 +1,9 @@
 #pragma once
 #include <optional>
 
-#include "game/app/SceneLoaderService.h"
-#include "game/app/SimpleGameStateService.h"
+#include "game/match/SceneLoaderService.h"
 #include "game/publisher/AdsService.h"
+#include "game/system/SimpleGameStateService.h"
 
 namespace game {
 

@@ -6,6 +6,7 @@
 #include "engine/device/Preferences.h"
 #include "engine/motion/Tween.h"
 #include "game/core/Signals.h"
+#include "game/hole/GameSessionService.h"
 #include "game/hud/GameHudService.h"
 #include "game/hud/GoalReminderHUD.h"
 #include "game/hud/HudConfigs.h"
@@ -14,7 +15,6 @@
 #include "game/levels/LevelConfig.h"
 #include "game/levels/StageProgressionController.h"
 #include "game/match/EndOfLevelMechanicService.h"
-#include "game/match/GameSessionService.h"
 #include "game/match/InfiniteTowerEndOfLevelMechanicHandler.h"
 
 namespace game {

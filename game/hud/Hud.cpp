@@ -16,11 +16,10 @@
 #include "game/hud/GameUIService.h"
 #include "game/hud/GoalReminderHUD.h"
 #include "game/hud/GoalReminderService.h"
-#include "game/hud/HoleVFX.h"
 #include "game/hud/HudConfigs.h"
+#include "game/hud/InGameUIConfig.h"
 #include "game/hud/IndicatorsHUD.h"
 #include "game/hud/JoystickHUD.h"
-#include "game/hud/KeepGoingScreen.h"
 #include "game/hud/KillFeedback.h"
 #include "game/hud/LevelHUD.h"
 #include "game/hud/MatchDecoration.h"
@@ -43,7 +42,7 @@
 #include "game/hud/UIRealTimeRanking.h"
 #include "game/hud/UITimelineTracks.h"
 #include "game/hud/UITimer.h"
-#include "game/match/GameModeParameters.h"
+#include "game/levels/GameModeParameters.h"
 
 namespace game {
 
@@ -70,8 +69,6 @@ static void RegisterGoals() {
   Register<MissionsHUD>("MissionsHUD");
   Register<GoalReminderHUD>("GoalReminderHUD");
   Register<LevelHUD>("LevelHUD");
-  Register<HintBalloonView>("HintBalloonView");
-  Register<HintBalloonViewWithRewards>("HintBalloonViewWithRewards");
   Register<PregameGoalView>("PregameGoalView");
   Register<StageProgressionPregameScreen>("StageProgressionPregameScreen");
 }
@@ -129,10 +126,6 @@ static void RegisterGuidance() {
   Register<EatableObjectHintService>("EatableObjectHintService");
   Register<EmojisServiceData>("EmojisServiceData");
   Register<EmojisService>("EmojisService");
-  Register<HoleVFXData>("HoleVFXData");
-  Register<HoleVFXServiceData>("HoleVFXServiceData");
-  Register<HoleVFXService>("HoleVFXService");
-  Register<HoleVFX>("HoleVFX");
   Register<ProgressFeedbacksHUD>("ProgressFeedbacksHUD");
   Register<ActiveBoostersView>("ActiveBoostersView");
   Register<PlayerAttackHUDShownSignal>("PlayerAttackHUDShownSignal");
@@ -189,10 +182,7 @@ void RegisterHud() {
   RegisterHoles();
   RegisterDecoration();
   RegisterGuidance();
-  Register<KeepGoingScreen>("KeepGoingScreen");
-  Register<FeverTimeScreen>("FeverTimeScreen");
-  Register<BonusLevelScreen>("BonusLevelScreen");
-  Register<FeverTimeOverlay>("FeverTimeOverlay");
+  Register<InGameUIConfig>("InGameUIConfig");
 }
 
 }  // namespace game

@@ -1,7 +1,7 @@
 #include "game/hud/HudConfigs.h"
 
 #include "engine/scene/PerRun.h"
-#include "game/app/ABTestLoader.h"
+#include "game/system/ABTestLoader.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 
 #include "engine/base/Vectors.h"
 #include "game/levels/LevelGoalData.h"
-#include "game/publisher/RemoteConfig.h"
+#include "game/system/RemoteConfig.h"
 
 namespace game {
 

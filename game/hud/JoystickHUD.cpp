@@ -1,8 +1,8 @@
 #include "game/hud/JoystickHUD.h"
 
 #include "engine/ui/Image.h"
-#include "game/app/ABTestLoader.h"
 #include "game/hud/HudConfigs.h"
+#include "game/system/ABTestLoader.h"
 
 namespace game {
 

@@ -6,14 +6,14 @@
 #include "engine/base/Wait.h"
 #include "engine/render/Sprite.h"
 #include "engine/ui/Localization.h"
-#include "game/app/ABTestLoader.h"
-#include "game/app/NumberFormattingUtils.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
 #include "game/core/UIExtensions.h"
 #include "game/feel/SoundManager.h"
 #include "game/hud/HudConfigs.h"
 #include "game/levels/LevelGoalService.h"
+#include "game/system/ABTestLoader.h"
+#include "game/system/NumberFormattingUtils.h"
 
 namespace game {
 

@@ -2,11 +2,11 @@
 
 #include "engine/base/Format.h"
 #include "engine/ui/Localization.h"
-#include "game/app/ABTestLoader.h"
 #include "game/core/ServiceLocator.h"
 #include "game/hud/HudConfigs.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/MapManager.h"
+#include "game/system/ABTestLoader.h"
 
 namespace game {
 

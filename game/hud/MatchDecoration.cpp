@@ -5,8 +5,8 @@
 
 #include "engine/base/Wait.h"
 #include "game/core/ServiceLocator.h"
+#include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
-#include "game/match/GameSessionService.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 #include "game/core/ServiceLocator.h"
 #include "game/hole/Hole.h"
 #include "game/match/BaseGameManager.h"
-#include "game/publisher/Brindle.h"
+#include "game/system/Brindle.h"
 
 namespace game {
 

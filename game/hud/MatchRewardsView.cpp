@@ -4,9 +4,9 @@
 #include "engine/motion/Tween.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/CurrencyBar.h"
+#include "game/economy/RVButton.h"
 #include "game/economy/Reward.h"
 #include "game/economy/RewardView.h"
-#include "game/ui/RVButton.h"
 
 namespace game {
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "engine/base/Wait.h"
-#include "game/app/NumberFormattingUtils.h"
 #include "game/core/LogChannels.h"
 #include "game/feel/SoundManager.h"
+#include "game/system/NumberFormattingUtils.h"
 #include "game/ui/UIAnimator.h"
 
 namespace game {

@@ -3,14 +3,14 @@
 #include "engine/base/Format.h"
 #include "engine/base/Wait.h"
 #include "engine/ui/Localization.h"
-#include "game/app/ABTestLoader.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
+#include "game/hole/GameSessionService.h"
 #include "game/levels/GoalHandlers.h"
 #include "game/levels/StarResultsService.h"
 #include "game/match/EndOfLevelMechanicService.h"
-#include "game/match/GameSessionService.h"
+#include "game/system/ABTestLoader.h"
 
 namespace game {
 

@@ -1,13 +1,13 @@
 #include "game/hud/PlayerAttackGameHUD.h"
 
 #include "engine/base/Wait.h"
-#include "game/app/ABTestLoader.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/SignalService.h"
 #include "game/hud/HudConfigs.h"
 #include "game/hud/PlayerAttackSignals.h"
 #include "game/levels/StageProgressionController.h"
 #include "game/meta/PlayerAttackScreens.h"
+#include "game/system/ABTestLoader.h"
 #include "game/ui/UIRoot.h"
 #include "game/ui/UIService.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/ui/Canvas.h"
 #include "engine/ui/LocalizedText.h"
-#include "game/app/PlayerProfileView.h"
 #include "game/hud/BaseGameHud.h"
+#include "game/player/PlayerProfileView.h"
 #include "game/ui/UIAnimator.h"
 
 namespace game {

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/app/PlayerProfile.h"
+#include "game/player/PlayerProfile.h"
 
 namespace game {
 

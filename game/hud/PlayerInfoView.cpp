@@ -7,19 +7,19 @@
 #include "engine/motion/Tween.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Localization.h"
-#include "game/app/ABTestLoader.h"
-#include "game/app/LocalizationService.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/devtools/CheatDebugPanel.h"
 #include "game/economy/SkinParameters.h"
+#include "game/feel/CameraManager.h"
 #include "game/hole/BotHoleController.h"
+#include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
 #include "game/hud/GameHudService.h"
 #include "game/hud/HudConfigs.h"
 #include "game/levels/StageProgressionController.h"
-#include "game/match/CameraManager.h"
-#include "game/match/GameSessionService.h"
+#include "game/system/ABTestLoader.h"
+#include "game/system/LocalizationService.h"
 
 namespace game {
 

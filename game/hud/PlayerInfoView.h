@@ -2,7 +2,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
-#include "game/app/PlayerProfile.h"
+#include "game/player/PlayerProfile.h"
 #include "game/ui/UIAnimator.h"
 #include "game/ui/UIStateToggle.h"
 #include "game/ui/UIWorldPositionFollower.h"

@@ -2,9 +2,9 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/LayoutElement.h"
 #include "engine/ui/Text.h"
-#include "game/app/PlayerProfile.h"
-#include "game/app/PlayerProfileView.h"
 #include "game/hud/BaseGameHud.h"
+#include "game/player/PlayerProfile.h"
+#include "game/player/PlayerProfileView.h"
 
 namespace game {
 

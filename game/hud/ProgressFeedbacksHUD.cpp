@@ -1,10 +1,10 @@
 #include "game/hud/ProgressFeedbacksHUD.h"
 
-#include "game/app/ABTestLoader.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
 #include "game/hud/HudConfigs.h"
 #include "game/levels/LevelGoalService.h"
+#include "game/system/ABTestLoader.h"
 
 namespace game {
 

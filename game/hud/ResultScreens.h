@@ -1,5 +1,5 @@
 #pragma once
-#include "game/match/GameMode.h"
+#include "game/core/GameMode.h"
 
 namespace game {
 

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "game/core/ServiceLocator.h"
+#include "game/economy/LivesAndEnergy.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/feel/SoundManager.h"
 #include "game/home/PregamePopup.h"
 #include "game/meta/BoostersService.h"
-#include "game/meta/LivesAndEnergy.h"
 #include "game/publisher/AnalyticsController.h"
 #include "game/ui/UIStateToggle.h"
 

@@ -5,11 +5,11 @@
 #include "engine/ui/Localization.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/UIExtensions.h"
+#include "game/economy/ResourceView.h"
 #include "game/hud/MissionsHUD.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/StageProgressionController.h"
-#include "game/ui/ResourceView.h"
 
 namespace game {
 

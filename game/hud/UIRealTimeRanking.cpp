@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "engine/base/Format.h"
-#include "game/app/PlayerProfile.h"
 #include "game/hole/Hole.h"
 #include "game/hud/PlayerInfoView.h"
+#include "game/player/PlayerProfile.h"
 
 namespace game {
 

@@ -1,13 +1,13 @@
 #include "game/levels/HardLevelService.h"
 
 #include "engine/device/Preferences.h"
-#include "game/app/ABTestLoader.h"
-#include "game/app/LocalizationService.h"
 #include "game/core/ServiceLocator.h"
 #include "game/devtools/CheatDebugPanelFoldout_ForcedConditions.h"
 #include "game/devtools/CheatDebugPanelFoldout_Tutorial.h"
 #include "game/levels/LevelsService.h"
 #include "game/meta/BoostersConfig.h"
+#include "game/system/ABTestLoader.h"
+#include "game/system/LocalizationService.h"
 
 namespace game {
 

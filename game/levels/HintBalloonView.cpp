@@ -5,7 +5,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "game/core/LogChannels.h"
 #include "game/core/UIExtensions.h"
-#include "game/ui/ResourceView.h"
+#include "game/economy/ResourceView.h"
 
 namespace game {
 

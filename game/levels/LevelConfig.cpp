@@ -4,12 +4,12 @@
 #include "engine/base/Json.h"
 #include "engine/device/Files.h"
 #include "engine/scene/ContentFile.h"
-#include "game/app/ABTestLoader.h"
 #include "game/core/LogChannels.h"
 #include "game/economy/Reward.h"
 #include "game/levels/LevelGoalData.h"
 #include "game/levels/MapParameters.h"
 #include "game/levels/StageProgressionLevelRegistryConfig.h"
+#include "game/system/ABTestLoader.h"
 
 namespace game {
 

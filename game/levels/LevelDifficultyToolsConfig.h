@@ -1,5 +1,5 @@
 #pragma once
-#include "game/publisher/RemoteConfig.h"
+#include "game/system/RemoteConfig.h"
 
 namespace game {
 

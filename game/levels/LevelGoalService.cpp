@@ -8,7 +8,7 @@
 #include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
 #include "game/levels/GoalHandlers.h"
-#include "game/publisher/Brindle.h"
+#include "game/system/Brindle.h"
 
 namespace game {
 

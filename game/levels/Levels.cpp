@@ -1,21 +1,25 @@
 #include "game/levels/Levels.h"
 
+#include "game/levels/DifficultyConfigs.h"
+#include "game/levels/GameModeManager.h"
+#include "game/levels/GameModeParameters.h"
+#include "game/levels/HalfBreakConfigs.h"
 #include "game/levels/HardLevelService.h"
+#include "game/levels/HintBalloonView.h"
 #include "game/levels/LevelDifficultyToolsConfig.h"
 #include "game/levels/LevelGoalService.h"
 #include "game/levels/LevelTagsService.h"
 #include "game/levels/LevelsAnalyticsConfig.h"
 #include "game/levels/LevelsService.h"
+#include "game/levels/MapManager.h"
+#include "game/levels/StageProgressionController.h"
 #include "game/levels/StageProgressionLevelRegistryConfig.h"
-#include "game/levels/StageTutorials.h"
 #include "game/levels/StarResultsService.h"
 #include "game/levels/StarResultsView.h"
-#include "game/meta/BoostersConfig.h"
 
 namespace game {
 
 void RegisterLevels() {
-  Register<BoostersConfig>("BoostersConfig");
   Register<HardLevelHoleVisualsChanger>("HardLevelHoleVisualsChanger");
   Register<HardLevelService>("HardLevelService");
   Register<HardLevelsServiceSettings>("HardLevelsServiceSettings");
@@ -31,17 +35,30 @@ void RegisterLevels() {
   Register<StageData>("StageData");
   Register<StageProgressionLevelRegistryConfig>("StageProgressionLevelRegistryConfig");
   Register<StageRewardData>("StageRewardData");
-  Register<StageTutorial_FTUE1>("StageTutorial_FTUE1");
-  Register<StageTutorial_FTUE2>("StageTutorial_FTUE2");
-  Register<StageTutorial_SmallCity1>("StageTutorial_SmallCity1");
-  Register<TutorialService>("TutorialService");
-  Register<TutorialUIElement>("TutorialUIElement");
-  Register<Tutorial3DDarkArea>("Tutorial3DDarkArea");
   Register<StarResultsGlobalConfig>("StarResultsGlobalConfig");
   Register<StarResultsLevelConfig>("StarResultsLevelConfig");
   Register<StarResultsService>("StarResultsService");
   Register<StarResultsView>("StarResultsView");
   Register<UniqueObjectItem>("UniqueObjectItem");
+  Register<HintBalloonView>("HintBalloonView");
+  Register<HintBalloonViewWithRewards>("HintBalloonViewWithRewards");
+  Register<MapParametersConfig>("MapParametersConfig");
+  Register<InGameMapSettingsList>("InGameMapSettingsList");
+  Register<RandomMapWeighter>("RandomMapWeighter");
+  Register<ICityMapABTestProvider>("ICityMapABTestProvider");
+  Register<MapVariantsConfig>("MapVariantsConfig");
+  Register<MapManager>("MapManager");
+  Register<HintBalloonData>("HintBalloonData");
+  Register<CameraSettings>("CameraSettings");
+  Register<StageCameraSettings>("StageCameraSettings");
+  Register<StageProgressionController>("StageProgressionController");
+  Register<GameModeParameters>("GameModeParameters");
+  Register<GameModeManager>("GameModeManager");
+  Register<EarlyGameImprovementsConfig>("EarlyGameImprovementsConfig");
+  Register<AdaptiveDifficultyConfig>("AdaptiveDifficultyConfig");
+  Register<InGameHoleProgressionConfig>("InGameHoleProgressionConfig");
+  Register<HalfBreakConfig>("HalfBreakConfig");
+  Register<HalfBreakSettingsConfig>("HalfBreakSettingsConfig");
 }
 
 }  // namespace game

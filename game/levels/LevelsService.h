@@ -6,8 +6,8 @@
 #include "engine/base/Event.h"
 #include "engine/base/Fields.h"
 #include "game/core/IService.h"
-#include "game/levels/LevelsPersistentData.h"
 #include "game/levels/MapParameters.h"
+#include "game/player/LevelsPersistentData.h"
 
 namespace game {
 

@@ -3,16 +3,16 @@
 #include <algorithm>
 
 #include "engine/base/Json.h"
-#include "game/app/ABTestLoader.h"
-#include "game/app/GameData.h"
-#include "game/app/PlayerData.h"
 #include "game/core/LogChannels.h"
+#include "game/hole/GamePhysicsConfig.h"
 #include "game/hole/HoleConfigs.h"
+#include "game/levels/GameModeManager.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/StageProgressionController.h"
-#include "game/match/GameModeManager.h"
-#include "game/match/GamePhysicsConfig.h"
+#include "game/player/GameData.h"
+#include "game/player/PlayerData.h"
+#include "game/system/ABTestLoader.h"
 
 namespace game {
 

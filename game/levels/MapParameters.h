@@ -1,7 +1,7 @@
 #pragma once
 #include <functional>
 
-#include "game/app/AddressablesService.h"
+#include "game/system/AddressablesService.h"
 
 namespace engine {
 class Sprite;

@@ -4,7 +4,7 @@
 #include "engine/motion/Curve.h"
 #include "engine/scene/Asset.h"
 #include "engine/scene/SceneObject.h"
-#include "game/match/EndOfLevelType.h"
+#include "game/levels/EndOfLevelType.h"
 
 namespace game {
 using namespace engine;

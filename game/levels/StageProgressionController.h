@@ -2,9 +2,9 @@
 #include <memory>
 
 #include "engine/base/DateTime.h"
+#include "game/core/GameMode.h"
 #include "game/core/Singleton.h"
 #include "game/levels/MapParameters.h"
-#include "game/match/GameMode.h"
 #include "game/ui/ConditionalTrigger.h"
 
 namespace game {

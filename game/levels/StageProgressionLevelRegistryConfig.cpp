@@ -6,7 +6,7 @@
 #include "engine/scene/ContentFile.h"
 #include "game/core/LogChannels.h"
 #include "game/levels/LevelConfig.h"
-#include "game/publisher/Brindle.h"
+#include "game/system/Brindle.h"
 
 namespace game {
 

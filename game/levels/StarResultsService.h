@@ -3,7 +3,7 @@
 
 #include "engine/base/DateTime.h"
 #include "game/levels/LevelTagsService.h"
-#include "game/publisher/RemoteConfig.h"
+#include "game/system/RemoteConfig.h"
 
 namespace game {
 

@@ -2,11 +2,11 @@
 
 #include "engine/base/Wait.h"
 #include "engine/ui/Text.h"
-#include "game/app/NumberFormattingUtils.h"
-#include "game/app/TimeFormattingUtils.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/feel/SoundManager.h"
 #include "game/levels/StarResultsService.h"
+#include "game/system/NumberFormattingUtils.h"
+#include "game/system/TimeFormattingUtils.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "game/liveops/HoleEscapeDebugScreen.h"
 
 #include "engine/base/Format.h"
-#include "game/app/TimeFormattingUtils.h"
 #include "game/liveops/HoleEscapeStagePill.h"
+#include "game/system/TimeFormattingUtils.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #pragma once
-#include "game/app/PlayerProfile.h"
 #include "game/core/PersistentValue.h"
 #include "game/liveops/HoleEscapeLiveEventConfig.h"
 #include "game/liveops/LiveEventService.h"
+#include "game/player/PlayerProfile.h"
 #include "game/ui/ConditionalTrigger.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #include "game/liveops/HoleEscapeNotificationsManager.h"
 
-#include "game/app/LocalizationService.h"
 #include "game/core/ServiceLocator.h"
 #include "game/publisher/GameNotifications.h"
+#include "game/system/LocalizationService.h"
 
 namespace game {
 

@@ -2,9 +2,9 @@
 
 #include "engine/base/Random.h"
 #include "engine/scene/SceneObject.h"
-#include "game/app/PlayerProfileView.h"
 #include "game/core/LogChannels.h"
 #include "game/liveops/HoleEscapeEventInstance.h"
+#include "game/player/PlayerProfileView.h"
 #include "game/ui/UIAnimator.h"
 #include "game/ui/UIStateToggle.h"
 

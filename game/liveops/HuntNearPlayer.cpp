@@ -7,9 +7,9 @@
 #include "engine/base/Time.h"
 #include "engine/render/Camera.h"
 #include "game/core/ServiceLocator.h"
+#include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
 #include "game/hole/MovableSplineAdapter.h"
-#include "game/match/GameSessionService.h"
 
 namespace game {
 

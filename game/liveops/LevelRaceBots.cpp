@@ -4,11 +4,11 @@
 #include <numeric>
 
 #include "engine/base/Random.h"
-#include "game/app/ABTestLoader.h"
-#include "game/app/PlayerProfilesProviderService.h"
 #include "game/core/CollectionExtensions.h"
 #include "game/core/LogChannels.h"
 #include "game/liveops/LevelRaceConfigs.h"
+#include "game/player/PlayerProfilesProviderService.h"
+#include "game/system/ABTestLoader.h"
 
 namespace game {
 

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "engine/base/Format.h"
-#include "game/app/ABTestLoader.h"
 #include "game/core/LogChannels.h"
 #include "game/core/PersistentValue.h"
 #include "game/liveops/LevelRaceConfigs.h"
+#include "game/system/ABTestLoader.h"
 
 namespace game {
 

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "game/app/ITimeService.h"
-#include "game/app/PlayerProfile.h"
+#include "game/player/PlayerProfile.h"
+#include "game/system/ITimeService.h"
 
 namespace game {
 

@@ -3,15 +3,15 @@
 #include "engine/base/Format.h"
 #include "engine/base/Json.h"
 #include "engine/base/Random.h"
-#include "game/app/GameData.h"
-#include "game/app/LocalizationService.h"
-#include "game/app/NumberFormattingUtils.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/levels/StageProgressionController.h"
 #include "game/liveops/LevelRaceService.h"
-#include "game/publisher/Brindle.h"
+#include "game/player/GameData.h"
 #include "game/publisher/GameNotifications.h"
+#include "game/system/Brindle.h"
+#include "game/system/LocalizationService.h"
+#include "game/system/NumberFormattingUtils.h"
 
 namespace game {
 

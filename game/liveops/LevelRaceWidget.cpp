@@ -1,13 +1,13 @@
 #include "game/liveops/LevelRaceWidget.h"
 
 #include "engine/ui/LocalizedText.h"
-#include "game/app/ABTestLoader.h"
-#include "game/app/LocalizationService.h"
-#include "game/app/NumberFormattingUtils.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/TweenAnimationCollection.h"
 #include "game/liveops/LevelRaceScreens.h"
 #include "game/liveops/LevelRaceService.h"
+#include "game/system/ABTestLoader.h"
+#include "game/system/LocalizationService.h"
+#include "game/system/NumberFormattingUtils.h"
 #include "game/ui/UIService.h"
 
 namespace game {

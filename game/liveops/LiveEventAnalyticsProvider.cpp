@@ -1,7 +1,7 @@
 #include "game/liveops/LiveEventAnalyticsProvider.h"
 
 #include "engine/base/Json.h"
-#include "game/publisher/Brindle.h"
+#include "game/system/Brindle.h"
 #include "sdk/AnalyticsRecords.h"
 
 namespace game {

@@ -5,7 +5,7 @@
 #include "engine/base/DateTime.h"
 #include "engine/base/Json.h"
 #include "engine/base/OrderedMap.h"
-#include "game/publisher/RemoteConfig.h"
+#include "game/system/RemoteConfig.h"
 
 namespace game {
 

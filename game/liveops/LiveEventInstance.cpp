@@ -6,12 +6,12 @@
 #include "engine/base/Random.h"
 #include "engine/base/Wait.h"
 #include "engine/scene/SceneObject.h"
-#include "game/app/GameData.h"
 #include "game/core/LogChannels.h"
 #include "game/economy/InventoryService.h"
 #include "game/economy/RewardsClaim.h"
-#include "game/home/LiveEventWidget.h"
 #include "game/liveops/LiveEventUtils.h"
+#include "game/liveops/LiveEventWidget.h"
+#include "game/player/GameData.h"
 
 namespace game {
 

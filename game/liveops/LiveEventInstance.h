@@ -2,11 +2,11 @@
 #include <optional>
 
 #include "engine/base/Token.h"
-#include "game/app/ITimeService.h"
 #include "game/liveops/LiveEventAnalyticsProvider.h"
 #include "game/liveops/LiveEventDebugModule.h"
 #include "game/liveops/LiveEventFSM.h"
 #include "game/liveops/UnlockConditionsResolver.h"
+#include "game/system/ITimeService.h"
 
 namespace game {
 

@@ -6,6 +6,7 @@
 #include "game/liveops/LevelRaceScreens.h"
 #include "game/liveops/LevelRaceService.h"
 #include "game/liveops/LevelRaceWidget.h"
+#include "game/liveops/LiveEventWidget.h"
 
 namespace game {
 
@@ -44,6 +45,7 @@ void RegisterLiveOps() {
   RegisterHoleEscape();
   RegisterLevelRace();
   RegisterTournaments();
+  Register<HoleEscapeWidget>("HoleEscapeWidget");
 }
 
 }  // namespace game

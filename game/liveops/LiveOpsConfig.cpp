@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "engine/base/Random.h"
-#include "game/app/ABTestLoader.h"
-#include "game/app/GameData.h"
-#include "game/app/LocalizationService.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
-#include "game/publisher/Brindle.h"
+#include "game/player/GameData.h"
+#include "game/system/ABTestLoader.h"
+#include "game/system/Brindle.h"
+#include "game/system/LocalizationService.h"
 
 namespace game {
 

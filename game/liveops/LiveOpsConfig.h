@@ -7,7 +7,7 @@
 #include "engine/motion/Curve.h"
 #include "engine/scene/SceneObject.h"
 #include "game/economy/CurrencyType.h"
-#include "game/hole/UniqueObject.h"
+#include "game/levels/UniqueObject.h"
 #include "game/liveops/LiveOpsConfigs.h"
 
 namespace game {

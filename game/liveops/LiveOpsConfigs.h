@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "game/liveops/LiveOpsEventIdentifier.h"
-#include "game/publisher/RemoteConfig.h"
+#include "game/system/RemoteConfig.h"
 
 namespace game {
 

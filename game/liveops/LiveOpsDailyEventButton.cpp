@@ -1,16 +1,16 @@
 #include "game/liveops/LiveOpsDailyEventButton.h"
 
 #include "engine/base/Json.h"
-#include "game/app/GameData.h"
-#include "game/app/NumberFormattingUtils.h"
-#include "game/app/TimeFormattingUtils.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/UIExtensions.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/liveops/LiveOpsEventPopup.h"
 #include "game/liveops/WeeklyEventsController.h"
+#include "game/player/GameData.h"
 #include "game/publisher/AnalyticsController.h"
-#include "game/publisher/Brindle.h"
+#include "game/system/Brindle.h"
+#include "game/system/NumberFormattingUtils.h"
+#include "game/system/TimeFormattingUtils.h"
 #include "game/ui/UIService.h"
 
 namespace game {

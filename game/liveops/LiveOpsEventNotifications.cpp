@@ -1,7 +1,7 @@
-#include "game/app/LocalizationService.h"
 #include "game/core/ServiceLocator.h"
 #include "game/liveops/LiveOpsEventScheduler.h"
 #include "game/publisher/GameNotifications.h"
+#include "game/system/LocalizationService.h"
 
 namespace game {
 

@@ -1,11 +1,11 @@
 #pragma once
-#include "game/app/ITimeService.h"
 #include "game/core/Singleton.h"
 #include "game/economy/InventoryService.h"
 #include "game/economy/LiveOpsTournamentScores.h"
 #include "game/economy/RewardsTransactionInfo.h"
 #include "game/liveops/LiveOpsConfig.h"
 #include "game/liveops/LiveOpsPersistedData.h"
+#include "game/system/ITimeService.h"
 
 namespace game {
 

@@ -2,10 +2,10 @@
 
 #include "engine/base/Wait.h"
 #include "engine/device/Input.h"
-#include "game/app/ABTestLoader.h"
-#include "game/app/GameData.h"
 #include "game/core/UIExtensions.h"
-#include "game/home/HomeConfigs.h"
+#include "game/player/GameData.h"
+#include "game/system/ABTestLoader.h"
+#include "game/ui/HomeConfigs.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #include "game/liveops/UnlockConditionsResolver.h"
 
 #include "engine/base/Format.h"
-#include "game/app/GameData.h"
-#include "game/app/NumberFormattingUtils.h"
 #include "game/core/LogChannels.h"
+#include "game/player/GameData.h"
+#include "game/system/NumberFormattingUtils.h"
 
 namespace game {
 

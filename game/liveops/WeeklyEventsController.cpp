@@ -5,10 +5,10 @@
 
 #include "engine/base/Random.h"
 #include "engine/base/Wait.h"
-#include "game/app/GameData.h"
-#include "game/app/GameStateController.h"
 #include "game/core/ServiceLocator.h"
 #include "game/liveops/LiveOpsDailyEventButton.h"
+#include "game/player/GameData.h"
+#include "game/system/GameStateController.h"
 
 namespace game {
 

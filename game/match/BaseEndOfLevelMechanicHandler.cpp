@@ -4,8 +4,6 @@
 
 #include "engine/base/Json.h"
 #include "engine/base/Wait.h"
-#include "game/app/ABTestLoader.h"
-#include "game/app/GameStateController.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/hud/BaseGameHud.h"
@@ -13,6 +11,8 @@
 #include "game/match/BaseGameManager.h"
 #include "game/match/DeathUIService.h"
 #include "game/match/HalfTimeService.h"
+#include "game/system/ABTestLoader.h"
+#include "game/system/GameStateController.h"
 #include "game/ui/UIScreensDatabase.h"
 #include "game/ui/UIService.h"
 

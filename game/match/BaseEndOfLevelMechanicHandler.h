@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/base/Task.h"
-#include "game/match/GameSessionService.h"
+#include "game/hole/GameSessionService.h"
 #include "game/match/IEndofLevelMechanicHandler.h"
-#include "game/publisher/RemoteConfig.h"
+#include "game/system/RemoteConfig.h"
 
 namespace game {
 

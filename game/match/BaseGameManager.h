@@ -4,10 +4,10 @@
 
 #include "engine/base/Routine.h"
 #include "engine/physics/PhysicsMaterial.h"
+#include "game/core/GameMode.h"
 #include "game/economy/InventoryTransaction.h"
+#include "game/hole/GameSessionService.h"
 #include "game/match/EndGameResourceRewardController.h"
-#include "game/match/GameMode.h"
-#include "game/match/GameSessionService.h"
 
 namespace game {
 

@@ -5,11 +5,11 @@
 #include "game/economy/ContinueOfferService.h"
 #include "game/economy/GameRewardsService.h"
 #include "game/feel/SoundManager.h"
+#include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
+#include "game/hole/HoleVFXService.h"
 #include "game/hud/ContinueOfferScreen.h"
-#include "game/hud/HoleVFXService.h"
 #include "game/levels/MapManager.h"
-#include "game/match/GameSessionService.h"
 #include "game/ui/UIService.h"
 
 namespace game {

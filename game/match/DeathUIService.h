@@ -2,8 +2,8 @@
 #include <functional>
 
 #include "engine/base/Task.h"
+#include "game/core/GameMode.h"
 #include "game/core/IService.h"
-#include "game/match/GameMode.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/Asset.h"
 #include "game/core/SerializableDictionary.h"
-#include "game/match/EndOfLevelType.h"
+#include "game/levels/EndOfLevelType.h"
 #include "game/match/IEndofLevelMechanicHandler.h"
 
 namespace game {

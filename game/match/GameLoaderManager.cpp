@@ -1,13 +1,13 @@
 #include "game/match/GameLoaderManager.h"
 
 #include "engine/base/Wait.h"
-#include "game/app/EngineEventsService.h"
-#include "game/app/GameServicesInstaller.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
-#include "game/match/GameModeManager.h"
-#include "game/match/GameModeParameters.h"
-#include "game/match/GameSessionService.h"
+#include "game/hole/GameSessionService.h"
+#include "game/levels/GameModeManager.h"
+#include "game/levels/GameModeParameters.h"
+#include "game/match/GameServicesInstaller.h"
+#include "game/system/EngineEventsService.h"
 
 namespace game {
 

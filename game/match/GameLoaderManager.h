@@ -1,5 +1,5 @@
 #pragma once
-#include "game/app/AddressablesService.h"
+#include "game/system/AddressablesService.h"
 
 namespace game {
 

@@ -1,8 +1,6 @@
 #include "game/match/HalfTimeService.h"
 
-#include "engine/base/Json.h"
 #include "engine/base/Wait.h"
-#include "game/app/GameData.h"
 #include "game/core/ServiceLocator.h"
 #include "game/feel/BackgroundMusicService.h"
 #include "game/feel/SoundManager.h"
@@ -10,27 +8,13 @@
 #include "game/hud/GameHudService.h"
 #include "game/hud/JoystickHUD.h"
 #include "game/match/BaseGameManager.h"
+#include "game/player/GameData.h"
 #include "game/publisher/AdsService.h"
 #include "game/ui/BackButtonService.h"
 
 namespace game {
 
 static constexpr auto HalfTimeInterstitialType = AdsService::InterstitialType::Halftime;
-
-void HalfBreakSettingsConfig::Describe(Fields& f) { f(NAMED(Active))(NAMED(GameTimeHalfBreaks))(NAMED(LevelRequirement)); }
-
-int HalfBreakSettingsConfig::GetNumberOfBreaks(int gameTime) {
-  if (LevelRequirement >= GameData::CurrentLevelIndex()) return 0;
-  if (!m_gameTimeHalfBreaks) {
-    m_gameTimeHalfBreaks.emplace();
-    Guard("the table of breaks", [this] {
-      const Json table = Json::parse(GameTimeHalfBreaks);
-      for (const auto& [seconds, count] : table.items()) (*m_gameTimeHalfBreaks)[std::stoi(seconds)] = count.get<int>();
-    });
-  }
-  const auto next = m_gameTimeHalfBreaks->upper_bound(gameTime);
-  return next == m_gameTimeHalfBreaks->begin() ? 0 : std::prev(next)->second;
-}
 
 void HalfTimeConfig::Describe(Fields& f) {
   f(NAMED(UseHalfTime))(NAMED(GamesCountRequirement))(NAMED(SessionCountRequirement))(NAMED(BiggestSizeRequirement))(
@@ -90,7 +74,5 @@ void HalfTimeService::HideHalfTime(bool fireEvent) {
   if (const Ref<JoystickHUD> joystick = HudElement<JoystickHUD>()) joystick->Show();
   if (const Ref<BaseGameManager> match = BaseGameManager::Instance()) match->HalfTimeDone();
 }
-
-void HalfBreakConfig::Describe(Fields& f) { f(NAMED(isEnabled))(NAMED(gameDuration))(NAMED(halfBreaksCount)); }
 
 }  // namespace game

@@ -3,8 +3,8 @@
 
 #include "engine/base/Event.h"
 #include "engine/base/Fields.h"
+#include "game/core/GameMode.h"
 #include "game/core/IService.h"
-#include "game/match/GameMode.h"
 
 namespace game {
 

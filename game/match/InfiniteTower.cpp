@@ -7,8 +7,8 @@
 #include "game/core/EditorConstants.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
+#include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
-#include "game/match/GameSessionService.h"
 
 namespace game {
 

@@ -1,41 +1,27 @@
 #include "game/match/Match.h"
 
-#include "game/app/GameServicesInstaller.h"
-#include "game/feel/CameraSmoothFollow.h"
-#include "game/levels/Maps.h"
 #include "game/match/BattleRoyaleGameManager.h"
-#include "game/match/CameraManager.h"
 #include "game/match/DeathUIService.h"
-#include "game/match/DifficultyConfigs.h"
 #include "game/match/EndOfLevelMechanicService.h"
 #include "game/match/EventChests.h"
 #include "game/match/FeverTimeEndOfLevelMechanicHandler.h"
-#include "game/match/GameConfigsService.h"
 #include "game/match/GameLoaderManager.h"
 #include "game/match/GameManager.h"
-#include "game/match/GameModeManager.h"
-#include "game/match/GameModeParameters.h"
+#include "game/match/GameServicesInstaller.h"
+#include "game/match/GameplayBendyWorldService.h"
 #include "game/match/HalfTimeService.h"
-#include "game/match/InGameUIConfig.h"
 #include "game/match/InfiniteTower.h"
 #include "game/match/InfiniteTowerEndOfLevelMechanicHandler.h"
+#include "game/match/KeepGoingScreen.h"
+#include "game/match/MatchAchievements.h"
+#include "game/match/SceneLoaderService.h"
+#include "game/match/SimpleApplicationStateService.h"
 #include "game/match/SpeedRunGameManager.h"
+#include "game/match/StageTutorials.h"
 
 namespace game {
 
 void RegisterMatch() {
-  RegisterMaps();
-  Register<GameModeParameters>("GameModeParameters");
-  Register<GameModeManager>("GameModeManager");
-  Register<GameSessionService>("GameSessionService");
-  Register<InGameUIConfig>("InGameUIConfig");
-  Register<EarlyGameImprovementsConfig>("EarlyGameImprovementsConfig");
-  Register<AdaptiveDifficultyConfig>("AdaptiveDifficultyConfig");
-  Register<InGameHoleProgressionConfig>("InGameHoleProgressionConfig");
-  Register<GamePhysicsConfig>("GamePhysicsConfig");
-  Register<FallingObjectsKinematicConfig>("FallingObjectsKinematicConfig");
-  Register<MapBoundsConfig>("MapBoundsConfig");
-  Register<GameConfigsService>("GameConfigsService");
   Register<EndOfLevelMechanicData>("EndOfLevelMechanicData");
   Register<EndOfLevelMechanicService>("EndOfLevelMechanicService");
   Register<EndOfLevelMechanicsRemoteConfig>("EndOfLevelMechanicsRemoteConfig");
@@ -45,8 +31,6 @@ void RegisterMatch() {
   Register<InfiniteTowerEOLMConfig>("InfiniteTowerEOLMConfig");
   Register<InfiniteTower>("InfiniteTower");
   Register<DeathUIService>("DeathUIService");
-  Register<HalfBreakConfig>("HalfBreakConfig");
-  Register<HalfBreakSettingsConfig>("HalfBreakSettingsConfig");
   Register<HalfTimeConfig>("HalfTimeConfig");
   Register<HalfTimeService>("HalfTimeService");
   Register<ExtraTimeUIService>("ExtraTimeUIService");
@@ -55,8 +39,6 @@ void RegisterMatch() {
   Register<GameServicesInstaller>("GameServicesInstaller");
   Register<GameLoaderManager>("GameLoaderManager");
   Register<RegisterSceneObject>("RegisterSceneObject");
-  Register<CameraSmoothFollow>("CameraSmoothFollow", -20);
-  Register<CameraManager>("CameraManager");
   Register<BaseGameManager>("BaseGameManager");
   Register<GameManager>("GameManager");
   Register<EventFallingObject>("EventFallingObject");
@@ -64,6 +46,21 @@ void RegisterMatch() {
   Register<UIEventGameModeButton>("UIEventGameModeButton");
   Register<BattleRoyaleGameManager>("BattleRoyaleGameManager");
   Register<SpeedRunGameManager>("SpeedRunGameManager");
+  Register<SceneLoaderService>("SceneLoaderService");
+  Register<SimpleApplicationStateService>("SimpleApplicationStateService");
+  Register<GameplayBendyWorldConfig>("GameplayBendyWorldConfig");
+  Register<GameplayBendyWorldService>("GameplayBendyWorldService");
+  Register<KeepGoingScreen>("KeepGoingScreen");
+  Register<FeverTimeScreen>("FeverTimeScreen");
+  Register<BonusLevelScreen>("BonusLevelScreen");
+  Register<FeverTimeOverlay>("FeverTimeOverlay");
+  Register<StageTutorial_FTUE1>("StageTutorial_FTUE1");
+  Register<StageTutorial_FTUE2>("StageTutorial_FTUE2");
+  Register<StageTutorial_SmallCity1>("StageTutorial_SmallCity1");
+  Register<TutorialService>("TutorialService");
+  Register<TutorialUIElement>("TutorialUIElement");
+  Register<Tutorial3DDarkArea>("Tutorial3DDarkArea");
+  Register<MatchAchievements>("MatchAchievements");
 }
 
 }  // namespace game

@@ -6,7 +6,6 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Wait.h"
-#include "game/app/PlayerData.h"
 #include "game/core/ServiceLocator.h"
 #include "game/hole/FallingObject.h"
 #include "game/hole/FallingObjectBehaviour.h"
@@ -15,8 +14,9 @@
 #include "game/hud/GameOverScreens.h"
 #include "game/hud/GameTimeHUD.h"
 #include "game/hud/ProgressionSpeedRunHUD.h"
-#include "game/match/GameModeManager.h"
+#include "game/levels/GameModeManager.h"
 #include "game/match/HalfTimeService.h"
+#include "game/player/PlayerData.h"
 #include "game/publisher/AnalyticsController.h"
 #include "game/publisher/OptimizationCustomEventTrackerWrapper.h"
 #include "game/ui/UIService.h"

@@ -1,15 +1,15 @@
 #include "game/meta/Achievement.h"
 
 #include "engine/device/Preferences.h"
-#include "game/app/FeatureManager.h"
-#include "game/app/ITimeService.h"
-#include "game/app/LocalizationService.h"
-#include "game/app/PlayerData.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/SkinParameters.h"
 #include "game/meta/AchievementManager.h"
 #include "game/meta/AchievementsPanel.h"
 #include "game/meta/UISkinNotification.h"
+#include "game/player/PlayerData.h"
+#include "game/system/FeatureManager.h"
+#include "game/system/ITimeService.h"
+#include "game/system/LocalizationService.h"
 
 namespace game {
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "engine/device/Preferences.h"
-#include "game/app/GameData.h"
 #include "game/economy/ResourceType.h"
 #include "game/meta/Achievement.h"
+#include "game/player/GameData.h"
 
 namespace game {
 

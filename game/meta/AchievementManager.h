@@ -2,7 +2,7 @@
 #include <map>
 
 #include "game/core/Singleton.h"
-#include "game/hole/UniqueObject.h"
+#include "game/levels/UniqueObject.h"
 #include "game/meta/AchievementKeys.h"
 
 namespace game {

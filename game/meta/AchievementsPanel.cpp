@@ -4,11 +4,11 @@
 #include <cmath>
 
 #include "engine/base/Format.h"
-#include "game/app/FeatureManager.h"
-#include "game/app/LocalizationService.h"
 #include "game/core/ServiceLocator.h"
 #include "game/meta/Achievement.h"
 #include "game/meta/AchievementManager.h"
+#include "game/system/FeatureManager.h"
+#include "game/system/LocalizationService.h"
 #include "game/ui/BackButtonService.h"
 
 namespace game {

@@ -1,10 +1,10 @@
 #include "game/meta/BiomesService.h"
 
 #include "engine/render/Sprite.h"
-#include "game/app/GameData.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
 #include "game/meta/BiomesProgressBar.h"
+#include "game/player/GameData.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 #include "game/core/PersistentValue.h"
 #include "game/core/SerializableDictionary.h"
 #include "game/levels/MapParameters.h"
-#include "game/publisher/RemoteConfig.h"
+#include "game/system/RemoteConfig.h"
 
 namespace game {
 

@@ -4,14 +4,14 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/LocalizedText.h"
 #include "engine/ui/Text.h"
-#include "game/app/LocalizationService.h"
-#include "game/app/NumberFormattingUtils.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/CurrencyBar.h"
+#include "game/economy/RVButton.h"
 #include "game/meta/BoostersMainMenuAnimation.h"
 #include "game/meta/BoostersService.h"
+#include "game/system/LocalizationService.h"
+#include "game/system/NumberFormattingUtils.h"
 #include "game/ui/LoadingOverlay.h"
-#include "game/ui/RVButton.h"
 #include "game/ui/UIService.h"
 
 namespace game {

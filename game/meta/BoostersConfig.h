@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "game/meta/BoosterType.h"
-#include "game/publisher/RemoteConfig.h"
+#include "game/system/RemoteConfig.h"
 
 namespace game {
 

@@ -1,15 +1,15 @@
 #include "game/meta/BoostersIAPService.h"
 
 #include "engine/base/Wait.h"
-#include "game/app/LocalizationService.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/InventoryService.h"
+#include "game/economy/RVButton.h"
 #include "game/economy/ResourceViewFactory.h"
 #include "game/economy/StorePayment.h"
 #include "game/meta/BoosterPopups.h"
 #include "game/meta/BoostersService.h"
+#include "game/system/LocalizationService.h"
 #include "game/ui/LoadingOverlay.h"
-#include "game/ui/RVButton.h"
 #include "game/ui/UIService.h"
 
 namespace game {

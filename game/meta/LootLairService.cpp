@@ -7,7 +7,6 @@
 #include "engine/base/Wait.h"
 #include "engine/device/Input.h"
 #include "engine/render/Camera.h"
-#include "game/app/GameData.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/CurrencyBar.h"
@@ -15,7 +14,8 @@
 #include "game/home/HomeUIService.h"
 #include "game/levels/StageProgressionController.h"
 #include "game/meta/LootLairPilePreviewer.h"
-#include "game/publisher/Brindle.h"
+#include "game/player/GameData.h"
+#include "game/system/Brindle.h"
 #include "game/ui/IUITransitionService.h"
 #include "sdk/AnalyticsStorageHelper.h"
 

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/scene/Asset.h"
 #include "engine/scene/SceneObject.h"
-#include "game/app/AddressablesService.h"
 #include "game/core/SerializableDictionary.h"
 #include "game/levels/MapParameters.h"
-#include "game/publisher/RemoteConfig.h"
+#include "game/system/AddressablesService.h"
+#include "game/system/RemoteConfig.h"
 
 namespace game {
 

@@ -1,7 +1,6 @@
 #include "game/meta/Meta.h"
 
 #include "engine/scene/TypeList.h"
-#include "game/hole/PickablePowerup.h"
 #include "game/meta/Achievement.h"
 #include "game/meta/AchievementManager.h"
 #include "game/meta/AchievementsPanel.h"
@@ -11,22 +10,18 @@
 #include "game/meta/BoostersIAPService.h"
 #include "game/meta/BoostersMainMenuAnimation.h"
 #include "game/meta/BoostersService.h"
-#include "game/meta/ImprovedFakeMultiplayerController.h"
-#include "game/meta/LivesAndEnergy.h"
 #include "game/meta/LootLairFallingObject.h"
 #include "game/meta/LootLairPilePreviewer.h"
 #include "game/meta/LootLairService.h"
-#include "game/meta/MatchAchievements.h"
-#include "game/meta/MissingRefillableCurrencyPopup.h"
 #include "game/meta/PassiveDailyCheck.h"
 #include "game/meta/PerksService.h"
 #include "game/meta/PlayerAttackScreens.h"
 #include "game/meta/PlayerAttackService.h"
-#include "game/meta/PowerupsService.h"
+#include "game/meta/RankManager.h"
 #include "game/meta/RevengeLoadingAttackOverlay.h"
 #include "game/meta/RevengePopups.h"
 #include "game/meta/RevengeService.h"
-#include "game/meta/RvForSpecialPopups.h"
+#include "game/meta/RvForSpecialMap.h"
 #include "game/meta/UISkinNotification.h"
 #include "game/meta/WinStreakBonusScreens.h"
 
@@ -34,8 +29,6 @@ namespace game {
 
 void RegisterMeta() {
   Register<PregameConfig>("PregameConfig");
-  Register<LivesSystemConfig>("LivesSystemConfig");
-  Register<EnergySystemConfig>("EnergySystemConfig");
   Register<WinStreakBonusConfig>("WinStreakBonusConfig");
   Register<WinStreakBonusStepConfig>("WinStreakBonusStepConfig");
   Register<PerksConfig>("PerksConfig");
@@ -45,25 +38,16 @@ void RegisterMeta() {
   Register<BoostersIAPService>("BoostersIAPService");
   Register<BoostersServiceSettings>("BoostersServiceSettings");
   Register<BoostersService>("BoostersService");
-  Register<RefillableResourceService>("RefillableResourceService");
-  Register<LivesSystemService>("LivesSystemService");
-  Register<EnergySystemService>("EnergySystemService");
   Register<WinStreakBonusVisualSettings>("WinStreakBonusVisualSettings");
   Register<WinStreakBonusService>("WinStreakBonusService");
   Register<PerksService>("PerksService");
   Register<PerksAnalyticsService>("PerksAnalyticsService");
   Register<BiomesVisualSettings>("BiomesVisualSettings");
   Register<BiomesService>("BiomesService");
-  Register<PowerupsServiceSettings>("PowerupsServiceSettings");
-  Register<PowerupsService>("PowerupsService");
 
   Register<RVForSpecialMapConfig>("RVForSpecialMapConfig");
   Register<RvForSpecialMapService>("RvForSpecialMapService");
   Register<RvForSpecialModeService>("RvForSpecialModeService");
-  Register<RvForSpecialMapPopup>("RvForSpecialMapPopup");
-  Register<RvForSpecialModePopup>("RvForSpecialModePopup");
-  Register<ImprovedSenseOfMultiplayerConfig>("ImprovedSenseOfMultiplayerConfig");
-  Register<ImprovedFakeMultiplayerController>("ImprovedFakeMultiplayerController");
 
   Register<PlayerAttackService>("PlayerAttackService");
   Register<LabelMapUserView>("LabelMapUserView");
@@ -87,7 +71,6 @@ void RegisterMeta() {
   Register<AchievementManager>("AchievementManager");
   Register<GenericHoleAchievement>("GenericHoleAchievement");
   Register<ListedAchievement>("ListedAchievement");
-  Register<MatchAchievements>("MatchAchievements");
   Register<PassiveDailyCheck>("PassiveDailyCheck");
   Register<AchievementsPanel>("AchievementsPanel");
   Register<AchievementUI>("AchievementUI");
@@ -106,14 +89,9 @@ void RegisterMeta() {
   Register<LootLairCameras>("LootLairCameras");
   Register<LootLairPilePreviewer>("LootLairPilePreviewer");
 
-  Register<PickablePowerup>("PickablePowerup");
   Register<BiomesProgressBar>("BiomesProgressBar");
   Register<BiomesProgressBarSlider>("BiomesProgressBarSlider");
   Register<BiomesProgressBarRadialDot>("BiomesProgressBarRadialDot");
-  Register<RefillableCurrencyReward>("RefillableCurrencyReward");
-  Register<MissingRefillableCurrencyPopup>("MissingRefillableCurrencyPopup");
-  Register<MissingLivesPopup>("MissingLivesPopup");
-  Register<MissingEnergyPopup>("MissingEnergyPopup");
   Register<WinStreakBonusBoosterRewardView>("WinStreakBonusBoosterRewardView");
   Register<WinStreakBonusStepView>("WinStreakBonusStepView");
   Register<WinStreakBonusWidget>("WinStreakBonusWidget");
@@ -125,6 +103,8 @@ void RegisterMeta() {
   Register<BoosterUnlockedPopup>("BoosterUnlockedPopup");
   Register<BoosterTutorialTriggerStrategy>("BoosterTutorialTriggerStrategy");
   Register<BoostersMainMenuAnimation>("BoostersMainMenuAnimation");
+  Register<RankManager>("RankManager");
+  Register<BoostersConfig>("BoostersConfig");
 }
 
 }  // namespace game

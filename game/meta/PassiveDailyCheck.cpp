@@ -4,9 +4,9 @@
 #include "engine/base/Wait.h"
 #include "engine/device/Application.h"
 #include "engine/device/Preferences.h"
-#include "game/app/ITimeService.h"
 #include "game/core/ServiceLocator.h"
 #include "game/meta/AchievementManager.h"
+#include "game/system/ITimeService.h"
 
 namespace game {
 

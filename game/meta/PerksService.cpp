@@ -2,14 +2,14 @@
 
 #include "engine/base/Json.h"
 #include "engine/base/Wait.h"
-#include "game/app/ABTestLoader.h"
-#include "game/app/EngineEventsService.h"
-#include "game/app/GameData.h"
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
 #include "game/economy/InventoryService.h"
 #include "game/levels/StageProgressionController.h"
-#include "game/publisher/Brindle.h"
+#include "game/player/GameData.h"
+#include "game/system/ABTestLoader.h"
+#include "game/system/Brindle.h"
+#include "game/system/EngineEventsService.h"
 
 namespace game {
 

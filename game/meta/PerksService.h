@@ -3,10 +3,10 @@
 
 #include "engine/base/Event.h"
 #include "engine/base/Task.h"
-#include "game/app/ITimeService.h"
 #include "game/core/PersistentValue.h"
 #include "game/economy/InventoryTransaction.h"
-#include "game/publisher/RemoteConfig.h"
+#include "game/system/ITimeService.h"
+#include "game/system/RemoteConfig.h"
 
 namespace game {
 

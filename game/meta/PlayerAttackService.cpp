@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "engine/base/Random.h"
-#include "game/app/GameData.h"
-#include "game/app/PlayerProfilesProviderService.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
+#include "game/player/GameData.h"
+#include "game/player/PlayerProfilesProviderService.h"
 
 namespace game {
 

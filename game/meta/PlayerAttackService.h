@@ -1,9 +1,9 @@
 #pragma once
 #include <map>
 
-#include "game/app/PlayerProfile.h"
 #include "game/core/IService.h"
 #include "game/core/PersistentValue.h"
+#include "game/player/PlayerProfile.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/DateTime.h"
-#include "game/app/PlayerProfile.h"
-#include "game/publisher/RemoteConfig.h"
+#include "game/player/PlayerProfile.h"
+#include "game/system/RemoteConfig.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "game/meta/RevengeLoadingAttackOverlay.h"
 
-#include "game/app/PlayerProfileView.h"
 #include "game/core/ServiceLocator.h"
 #include "game/meta/PlayerAttackService.h"
+#include "game/player/PlayerProfileView.h"
 
 namespace game {
 

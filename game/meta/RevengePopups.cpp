@@ -1,12 +1,12 @@
 #include "game/meta/RevengePopups.h"
 
-#include "game/app/ITimeService.h"
-#include "game/app/PlayerProfileView.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/meta/PlayerAttackScreens.h"
 #include "game/meta/PlayerAttackService.h"
 #include "game/meta/RevengeService.h"
+#include "game/player/PlayerProfileView.h"
+#include "game/system/ITimeService.h"
 #include "game/ui/UIService.h"
 #include "game/ui/UIStateToggle.h"
 

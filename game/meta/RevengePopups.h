@@ -3,8 +3,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/LocalizedText.h"
 #include "engine/ui/Text.h"
-#include "game/app/TimeFormattingUtils.h"
 #include "game/meta/RevengeData.h"
+#include "game/system/TimeFormattingUtils.h"
 #include "game/ui/UIScreen.h"
 
 namespace game {

@@ -1,15 +1,15 @@
 #include "game/meta/RvForSpecialMap.h"
 
 #include "engine/device/Preferences.h"
-#include "game/app/ABTestLoader.h"
-#include "game/app/FeatureManager.h"
-#include "game/app/GameData.h"
+#include "game/core/GameMode.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/MapManager.h"
-#include "game/match/GameMode.h"
-#include "game/publisher/Brindle.h"
+#include "game/player/GameData.h"
+#include "game/system/ABTestLoader.h"
+#include "game/system/Brindle.h"
+#include "game/system/FeatureManager.h"
 
 namespace game {
 

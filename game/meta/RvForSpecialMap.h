@@ -1,6 +1,6 @@
 #pragma once
-#include "game/app/ITimeService.h"
-#include "game/meta/RvForSpecialModeConfig.h"
+#include "game/system/ITimeService.h"
+#include "game/system/RvForSpecialModeConfig.h"
 
 namespace game {
 

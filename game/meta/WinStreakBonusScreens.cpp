@@ -7,9 +7,9 @@
 #include "engine/ui/LocalizedText.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
-#include "game/app/NumberFormattingUtils.h"
 #include "game/core/AnimatorExtensions.h"
 #include "game/core/ServiceLocator.h"
+#include "game/system/NumberFormattingUtils.h"
 #include "game/ui/UIService.h"
 #include "game/ui/UIStateToggle.h"
 

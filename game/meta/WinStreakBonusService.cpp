@@ -3,12 +3,12 @@
 #include "engine/base/Json.h"
 #include "engine/render/Sprite.h"
 #include "engine/scene/SceneObject.h"
-#include "game/app/GameData.h"
 #include "game/core/LogChannels.h"
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
 #include "game/levels/LevelsService.h"
 #include "game/meta/BoostersService.h"
+#include "game/player/GameData.h"
 
 namespace game {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/publisher/Brindle.h"
+#include "game/system/Brindle.h"
 
 namespace game {
 

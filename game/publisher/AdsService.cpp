@@ -2,15 +2,15 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Wait.h"
-#include "game/app/GameData.h"
-#include "game/app/ShellConfigs.h"
+#include "game/core/GameMode.h"
 #include "game/core/LogChannels.h"
 #include "game/economy/Offers.h"
 #include "game/levels/LevelsService.h"
-#include "game/match/GameMode.h"
 #include "game/meta/PerksService.h"
-#include "game/publisher/Brindle.h"
+#include "game/player/GameData.h"
 #include "game/publisher/TakeABreakService.h"
+#include "game/system/Brindle.h"
+#include "game/system/ShellConfigs.h"
 #include "sdk/AdsManager.h"
 
 namespace game {

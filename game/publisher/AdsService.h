@@ -5,7 +5,7 @@
 #include "engine/base/Task.h"
 #include "engine/base/Token.h"
 #include "game/core/IService.h"
-#include "game/publisher/RemoteConfig.h"
+#include "game/system/RemoteConfig.h"
 
 namespace game {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/app/GameStateController.h"
+#include "game/system/GameStateController.h"
 
 namespace game {
 

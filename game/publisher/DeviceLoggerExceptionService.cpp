@@ -4,7 +4,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
-#include "game/publisher/Brindle.h"
+#include "game/system/Brindle.h"
 #include "sdk/AnalyticsStorageHelper.h"
 #include "sdk/CrashReportCore.h"
 

@@ -6,7 +6,7 @@
 #include "engine/base/Wait.h"
 #include "engine/device/Preferences.h"
 #include "engine/scene/PerRun.h"
-#include "game/publisher/Brindle.h"
+#include "game/system/Brindle.h"
 #include "sdk/AnalyticsRecords.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/publisher/Debugger.h"
-#include "game/publisher/RemoteConfig.h"
+#include "game/system/RemoteConfig.h"
 #include "sdk/AnalyticsManager.h"
 
 namespace game {

@@ -7,7 +7,7 @@
 #include "engine/scene/PerRun.h"
 #include "game/core/LogChannels.h"
 #include "game/core/TextExtensions.h"
-#include "game/publisher/Brindle.h"
+#include "game/system/Brindle.h"
 
 namespace game {
 

@@ -7,7 +7,7 @@
 #include "game/core/ServiceLocator.h"
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
-#include "game/publisher/Brindle.h"
+#include "game/system/Brindle.h"
 #include "game/ui/UIAnimator.h"
 #include "sdk/GoogleChromePromotion.h"
 

@@ -3,7 +3,7 @@
 #include "engine/base/Token.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Button.h"
-#include "game/publisher/RemoteConfig.h"
+#include "game/system/RemoteConfig.h"
 
 namespace game {
 

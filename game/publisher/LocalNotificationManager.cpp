@@ -6,11 +6,11 @@
 #include "engine/base/Json.h"
 #include "engine/device/Notifications.h"
 #include "engine/device/Preferences.h"
-#include "game/app/ABTestLoader.h"
 #include "game/app/App.h"
 #include "game/core/LogChannels.h"
-#include "game/publisher/Brindle.h"
 #include "game/publisher/GameNotifications.h"
+#include "game/system/ABTestLoader.h"
+#include "game/system/Brindle.h"
 #include "sdk/Java.h"
 
 namespace game {

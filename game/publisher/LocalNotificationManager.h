@@ -3,7 +3,7 @@
 #include "game/core/Singleton.h"
 #include "game/publisher/LocalNotificationScheduler.h"
 #include "game/publisher/LocalNotificationsDebugModule.h"
-#include "game/publisher/RemoteConfig.h"
+#include "game/system/RemoteConfig.h"
 
 namespace game {
 

@@ -6,7 +6,7 @@
 #include "engine/base/Random.h"
 #include "engine/device/Preferences.h"
 #include "game/core/ServiceLocator.h"
-#include "game/meta/LivesAndEnergy.h"
+#include "game/economy/LivesAndEnergy.h"
 #include "game/meta/RevengeService.h"
 #include "game/publisher/LocalNotificationManager.h"
 #include "sdk/AnalyticsStorageHelper.h"

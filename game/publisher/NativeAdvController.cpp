@@ -1,10 +1,10 @@
 #include "game/publisher/NativeAdvController.h"
 
 #include "engine/base/Wait.h"
-#include "game/app/ABTestLoader.h"
 #include "game/economy/SkinsManager.h"
 #include "game/publisher/AdManager.h"
 #include "game/publisher/AnalyticsController.h"
+#include "game/system/ABTestLoader.h"
 #include "sdk/AdsManager.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 #include "engine/base/Task.h"
 #include "engine/base/Token.h"
 #include "engine/scene/SceneObject.h"
-#include "game/publisher/RemoteConfig.h"
+#include "game/system/RemoteConfig.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "game/app/AddressablesService.h"
+#include "game/system/AddressablesService.h"
 #include "sdk/NativeShare.h"
 
 namespace game {

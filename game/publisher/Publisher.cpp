@@ -18,7 +18,6 @@
 namespace game {
 
 void RegisterPublisher() {
-  Register<RemoteConfig>("RemoteConfig");
   Register<AdsService>("AdsService");
   Register<EnhancedAdsGracePeriodConfig>("EnhancedAdsGracePeriodConfig");
   Register<TakeABreakConfig>("TakeABreakConfig");

@@ -4,7 +4,7 @@
 
 #include "engine/base/Json.h"
 #include "engine/base/Time.h"
-#include "game/publisher/Brindle.h"
+#include "game/system/Brindle.h"
 #include "sdk/AnalyticsRecords.h"
 
 namespace game {

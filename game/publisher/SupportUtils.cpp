@@ -10,7 +10,7 @@
 #include "engine/device/Application.h"
 #include "engine/device/Device.h"
 #include "engine/scene/ContentFile.h"
-#include "game/app/GameData.h"
+#include "game/player/GameData.h"
 #include "game/publisher/SdkUtils.h"
 #include "sdk/AnalyticsStorageHelper.h"
 #include "sdk/OrvaneManager.h"

@@ -6,7 +6,7 @@
 #include "game/match/BaseGameManager.h"
 #include "game/publisher/AdsService.h"
 #include "game/publisher/BannerController.h"
-#include "game/publisher/Brindle.h"
+#include "game/system/Brindle.h"
 
 namespace game {
 

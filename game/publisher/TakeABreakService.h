@@ -1,6 +1,6 @@
 #pragma once
 #include "game/publisher/AdsService.h"
-#include "game/publisher/RemoteConfig.h"
+#include "game/system/RemoteConfig.h"
 #include "game/ui/IUIScreen.h"
 
 namespace game {

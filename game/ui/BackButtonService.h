@@ -1,5 +1,5 @@
 #pragma once
-#include "game/app/EngineEventsService.h"
+#include "game/system/EngineEventsService.h"
 #include "game/ui/IUIScreen.h"
 
 namespace game {

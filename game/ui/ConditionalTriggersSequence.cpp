@@ -4,7 +4,7 @@
 
 #include "engine/base/Wait.h"
 #include "game/core/LogChannels.h"
-#include "game/publisher/Brindle.h"
+#include "game/system/Brindle.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 
 #include "engine/device/Application.h"
 #include "game/core/ServiceLocator.h"
-#include "game/match/GameSessionService.h"
+#include "game/hole/GameSessionService.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <functional>
 
-#include "game/app/GameStateController.h"
+#include "game/system/GameStateController.h"
 
 namespace game {
 

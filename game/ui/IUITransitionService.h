@@ -3,8 +3,8 @@
 
 #include "engine/base/Event.h"
 #include "engine/scene/Transform.h"
-#include "game/app/BackgroundLoadingProfile.h"
 #include "game/core/IService.h"
+#include "game/system/BackgroundLoadingProfile.h"
 
 namespace game {
 

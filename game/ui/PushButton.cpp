@@ -6,7 +6,7 @@
 #include "game/app/App.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/feel/SoundManager.h"
-#include "game/publisher/Brindle.h"
+#include "game/system/Brindle.h"
 
 namespace game {
 

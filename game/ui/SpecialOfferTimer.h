@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/Text.h"
-#include "game/app/ITimeService.h"
+#include "game/system/ITimeService.h"
 
 namespace game {
 

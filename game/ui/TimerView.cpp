@@ -1,9 +1,9 @@
 #include "game/ui/TimerView.h"
 
 #include "engine/ui/Localization.h"
-#include "game/app/LocalizationService.h"
 #include "game/core/ServiceLocator.h"
 #include "game/feel/SoundManager.h"
+#include "game/system/LocalizationService.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/motion/Sequence.h"
 #include "engine/ui/Text.h"
-#include "game/app/TimeFormattingUtils.h"
 #include "game/feel/HapticFeedback.h"
+#include "game/system/TimeFormattingUtils.h"
 #include "game/ui/TimerViewStrategy.h"
 
 namespace game {

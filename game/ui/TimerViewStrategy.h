@@ -1,7 +1,7 @@
 #pragma once
 #include <memory>
 
-#include "game/app/ITimeService.h"
+#include "game/system/ITimeService.h"
 
 namespace game {
 

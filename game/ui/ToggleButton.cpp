@@ -1,8 +1,8 @@
 #include "game/ui/ToggleButton.h"
 
-#include "game/app/LocalizationService.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
+#include "game/system/LocalizationService.h"
 
 namespace game {
 

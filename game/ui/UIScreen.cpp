@@ -3,7 +3,7 @@
 #include "engine/render/Curtain.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
-#include "game/publisher/Brindle.h"
+#include "game/system/Brindle.h"
 #include "game/ui/EmptyGraphic.h"
 #include "game/ui/UIAnimator.h"
 #include "game/ui/UIService.h"

@@ -8,7 +8,7 @@
 #include "engine/scene/Asset.h"
 #include "engine/scene/TypeList.h"
 #include "game/core/LogChannels.h"
-#include "game/publisher/Brindle.h"
+#include "game/system/Brindle.h"
 #include "game/ui/UIRoot.h"
 #include "game/ui/UIScreensDatabase.h"
 #include "game/ui/UIServiceSettings.h"

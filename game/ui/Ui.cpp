@@ -1,15 +1,13 @@
 #include "game/ui/Ui.h"
 
-#include "game/economy/StoreScreen.h"
 #include "game/ui/AnimationView.h"
 #include "game/ui/BackButtonService.h"
 #include "game/ui/Billboard.h"
 #include "game/ui/CalendarButtonUI.h"
 #include "game/ui/CalendarWidget.h"
+#include "game/ui/CameraHelpers.h"
 #include "game/ui/CircularLayout.h"
 #include "game/ui/CloseScreenButton.h"
-#include "game/ui/CloudTransitionParticle.h"
-#include "game/ui/CloudTransitionService.h"
 #include "game/ui/ColorRamp.h"
 #include "game/ui/CurvedText.h"
 #include "game/ui/DatePickerUI.h"
@@ -18,6 +16,8 @@
 #include "game/ui/FlexibleGridLayoutGroup.h"
 #include "game/ui/GameStateVisibility.h"
 #include "game/ui/GenericDialogPopup.h"
+#include "game/ui/HomeConfigs.h"
+#include "game/ui/IUITransitionService.h"
 #include "game/ui/LoadingOverlay.h"
 #include "game/ui/LocalizedText3D.h"
 #include "game/ui/LocalizedTextFont.h"
@@ -26,16 +26,12 @@
 #include "game/ui/PoolSceneObject.h"
 #include "game/ui/PoolableParticle.h"
 #include "game/ui/PushButton.h"
-#include "game/ui/RVButton.h"
 #include "game/ui/RadialDotWidget.h"
-#include "game/ui/ResourceView.h"
-#include "game/ui/RvButtonBase.h"
 #include "game/ui/ScreenFitters.h"
 #include "game/ui/SecondsTimerView.h"
 #include "game/ui/SliderValueText.h"
 #include "game/ui/SnapScrollView.h"
 #include "game/ui/SpecialOfferTimer.h"
-#include "game/ui/StoreNavigationService.h"
 #include "game/ui/Text3D.h"
 #include "game/ui/Text3DFont.h"
 #include "game/ui/TimerView.h"
@@ -87,29 +83,17 @@ void RegisterUi() {
   Register<ExitGameConfirmationPopup>("ExitGameConfirmationPopup");
   Register<CloseScreenButton>("Quenzo.UI.CloseScreenButton");
   Register<IUITransitionService>("Quenzo.Gulpix.UI.IUITransitionService");
-  Register<CloudTransitionService>("Transitions.CloudTransitionService");
-  Register<CloudTransitionParticle>("Transitions.CloudTransitionParticle");
   Register<UIScreen>("Quenzo.UI.UIScreen");
   Register<UIScreenPreloaderService>("Quenzo.UI.UIScreenPreloaderService");
-  Register<StoreNavigationService>("Quenzo.UI.StoreNavigationService");
-  Register<StoreScreen>("Quenzo.Gulpix.UI.StoreScreen");
   Register<FooterHudConfig>("FooterHudConfig");
   Register<legacy::UIScreen>("W.Scripts.UI.Controllers.UIScreen");
   Register<legacy::UIScreenController>("W.Scripts.UI.Controllers.UIScreenController");
   Register<GameStateVisibility>("W.Scripts.UI.Utils.GameStateVisibility");
   Register<GameStateInvisibility>("W.Scripts.UI.Utils.GameStateInvisibility");
 
-  Register<RVButton>("RVButton");
-  Register<RvButtonDecorator>("RvButtonDecorator");
-  Register<RvIndicationElement>("RvIndicationElement");
   Register<TimerView>("Quenzo.UI.TimerView");
   Register<SpecialOfferTimer>("SpecialOfferTimer");
   Register<common::TimerView>("Quenzo.Optimization._Common.SecondsTimerView");
-
-  Register<CurrencyView>("CurrencyView");
-  Register<CurrencyViewAnimated>("CurrencyViewAnimated");
-  Register<LiveOpsTournamentsScoreView>("LiveOpsTournamentsScoreView");
-  Register<CurrencyButton>("CurrencyButton");
 
   Register<ToggleButtonSlider>("UI.Elements.Toggles.ToggleButtonSlider");
   Register<ToggleButtonText>("UI.Elements.Toggles.ToggleButtonText");
@@ -187,6 +171,14 @@ void RegisterUi() {
   Register<PoolObjectDestroyer>("Game.DynamicScrollView.Scripts.DynamicPool.PoolObjectDestroyer");
   Register<PoolableParticle>("Game.DynamicScrollView.Scripts.DynamicPool.PoolableParticle");
   Register<PoolableParticleHolder>("Game.DynamicScrollView.Scripts.DynamicPool.PoolableParticleHolder");
+  Register<SagaMapConfig>("SagaMapConfig");
+  Register<SkipItConfig>("SkipItConfig");
+  Register<TicketsConfig>("TicketsConfig");
+  Register<CameraFOVFollow>("CameraFOVFollow", -10);
+  Register<LookAtCamera>("LookAtCamera");
+  Register<UICameraStacker>("UICameraStacker");
+  Register<HomeScreenConfig>("HomeScreenConfig");
+  Register<UIArtStyleConfig>("UIArtStyleConfig");
 }
 
 }  // namespace game

@@ -7,7 +7,7 @@
 #include "game/economy/Map4XCompensation.h"
 #include "game/economy/RewardView.h"
 #include "game/economy/RewardsPopup.h"
-#include "game/economy/Skin.h"
+#include "game/hole/Skin.h"
 #include "game/ui/UIScreensDatabase.h"
 #include "game/ui/UIService.h"
 #include "tests/game/economy/EconomyTest.h"

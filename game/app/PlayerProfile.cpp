@@ -1,7 +1,0 @@
-#include "game/app/PlayerProfile.h"
-
-namespace game {
-
-void PlayerProfile::Describe(Fields& f) { f(NAMED(m_Name)); }
-
-}  // namespace game

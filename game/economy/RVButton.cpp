@@ -1,0 +1,143 @@
+#include "game/economy/RVButton.h"
+
+#include "engine/device/Preferences.h"
+#include "game/core/ServiceLocator.h"
+#include "game/economy/InventoryService.h"
+#include "game/feel/HapticFeedback.h"
+#include "game/system/ABTestLoader.h"
+#include "game/system/Brindle.h"
+#include "game/ui/UIAnimator.h"
+#include "game/ui/UIService.h"
+#include "game/ui/UIToastService.h"
+#include "game/ui/UiConfigs.h"
+#include "sdk/AnalyticsManager.h"
+
+namespace game {
+
+static constexpr ResourceData Ticket{ResourceType::SkipIts, 1};
+
+int RVButton::Tickets() const { return m_inventoryService ? m_inventoryService->GetResourceAmount(Ticket.resourceType) : 0; }
+
+bool RVButton::CanUseTicket() const { return ABTestLoader::GetRemoteConfig<SkipItConfig>()->Active && Tickets() > 0; }
+
+std::optional<ResourceData> RVButton::SkipItPaymentToProcess() const { return m_ticketUsed ? std::optional(Ticket) : std::nullopt; }
+
+void RVButton::Refresh() {
+  m_isRVActive = Brindle::IsRewardedVideoAvailable();
+  const bool isTicket = CanUseTicket();
+  m_rvContentRoot->SetActive(m_isRVActive && !isTicket);
+  if (m_loadingContentRoot) m_loadingContentRoot->SetActive(!m_isRVActive && !isTicket);
+  if (m_skipItContentRoot) m_skipItContentRoot->SetActive(isTicket);
+}
+
+// ---- Its life
+
+void RVButton::OnCreated() {
+  m_inventoryService = ServiceLocator::FindGlobal<InventoryService>();
+  if (m_inventoryService) m_inventoryService->InventoryChanged.Add(this, &RVButton::OnInventoryChanged);  // also while a reward covers it
+  m_button->clicked.Add(this, &RVButton::OnButtonClicked);
+  sdk::AnalyticsManager::OnRewardedVideoButtonShownEvent.Add(this, &RVButton::OnVideoReported);
+  Brindle::SubscribeOnRewardedVideoLoaded({this, &RVButton::OnRewardedVideoLoadComplete});
+}
+
+void RVButton::OnEnabled() {
+  Refresh();
+  if (m_skipItUsedAnimation) m_skipItUsedAnimation->ForceHide(true);
+}
+
+void RVButton::OnDestroyed() {
+  if (m_button) m_button->clicked.RemoveAll(this);
+  if (m_inventoryService) m_inventoryService->InventoryChanged.RemoveAll(this);
+  Brindle::UnSubscribeOnRewardedVideoLoaded({this, &RVButton::OnRewardedVideoLoadComplete});
+  sdk::AnalyticsManager::OnRewardedVideoButtonShownEvent.RemoveAll(this);
+  sdk::AnalyticsManager::OnRewardedVideoShownEvent.RemoveAll(this);
+}
+
+void RVButton::OnInventoryChanged(ResourceType type, int, int change, const InventoryTransactionTrackingData&) {
+  if (type != Ticket.resourceType) return;
+  m_isPaid |= change < 0;  // the reward may hold tickets too: only a removal is the payment
+  Refresh();
+}
+
+void RVButton::OnVideoReported(const sdk::AdAnalyticsInfo& info) {
+  if (!RVTrackingId.empty() && RVTrackingId == info.AdTag) ImpressionId = info.ImpressionId;
+}
+
+// ---- A click
+
+Task<> RVButton::Click() {
+  if (m_isLoadingAd) co_return;
+  m_ticketUsed = false;
+  HapticFeedback::OnButtonPressed();
+  OnRVButtonClicked.Raise(*this);
+  if (!CheckPreconditionsMet()) co_return;
+  m_isLoadingAd = true;
+  if (CanUseTicket()) co_return co_await UseTicket();
+  if (m_isRVActive) {
+    auto& shown = sdk::AnalyticsManager::OnRewardedVideoShownEvent;
+    shown.RemoveAll(this);
+    shown.Add(this, &RVButton::OnVideoReported);
+    const Ref<RVButton> self = this;
+    try {
+      Brindle::ShowRewardedVideo(
+          [self](bool success) {
+            if (self) self->OnRewardedVideoCompleted(success);
+          },
+          RVTrackingId);
+    } catch (...) {
+      m_isLoadingAd = false;
+      throw;
+    }
+    co_return;
+  }
+  m_isLoadingAd = false;
+  if (const auto toasts = ServiceLocator::FindGlobal<UIToastService>()) toasts->Show("Video is currently loading...");
+}
+
+void RVButton::OnRewardedVideoCompleted(bool success) {
+  m_isLoadingAd = false;
+  OnRVCompleted.Raise(*this, success);
+}
+
+void RVButton::PayTicket(InventoryTransactionPlacement placement, bool save) {
+  const Ptr<InventoryTransaction> payment = m_inventoryService->StartTransaction(placement, RVTrackingId);
+  payment->RemoveResource(Ticket);
+  payment->FinishTransaction(save);
+}
+
+Task<> RVButton::PlayTicket() {
+  struct Release {  // however it ends
+    Ptr<UIService> ui;
+    bool& isLoading;
+    ~Release() {
+      if (ui) ui->BlockUI(false, "RV Skip It used animation");
+      isLoading = false;
+    }
+  } release{{}, m_isLoadingAd};
+  if (m_handleSkipItTransaction) PayTicket(InventoryTransactionPlacement::RV, false);
+  if (!m_skipItUsedAnimation) co_return;
+  release.ui = ServiceLocator::Global()->Get<UIService>();
+  release.ui->BlockUI(true, "RV Skip It used animation");
+  co_await m_skipItUsedAnimation->ForceHideAsync();
+}
+
+Task<> RVButton::UseTicket() {
+  m_isPaid = false;
+  co_await PlayTicket();
+  m_ticketUsed = true;
+  const Preferences::Together atOnce;  // the ticket and what it pays for
+  if (m_handleSkipItTransaction) m_inventoryService->SavePersistentData();
+  Guard("OnRVCompleted", [&] { OnRVCompleted.Raise(*this, true); });
+  if (std::exchange(m_ticketUsed, false) && !m_isPaid) {
+    PayTicket(InventoryTransactionPlacement::guard, true);
+    Brindle::LogException(std::make_exception_ptr(
+        Error("[RVButton] Used a Skip It but it was not removed from inventory (covered by guard). RVTrackingId=" + RVTrackingId)));
+  }
+}
+
+void RVButton::Describe(Fields& fields) {
+  fields("m_rvTrackingId", RVTrackingId)(NAMED(m_button))(NAMED(m_rvContentRoot))(NAMED(m_loadingContentRoot))(NAMED(m_skipItContentRoot));
+  fields(NAMED(m_skipItUsedAnimation))(NAMED(m_handleSkipItTransaction));
+}
+
+}  // namespace game

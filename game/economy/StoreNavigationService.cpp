@@ -1,0 +1,22 @@
+#include "game/economy/StoreNavigationService.h"
+
+#include "game/economy/StoreScreen.h"
+#include "game/player/GameData.h"
+#include "game/system/ABTestLoader.h"
+#include "game/ui/UIService.h"
+#include "game/ui/UiConfigs.h"
+
+namespace game {
+
+bool StoreNavigationService::IsStoreLocked() const {
+  const Ptr<FooterHudConfig> footer = ABTestLoader::GetRemoteConfig<FooterHudConfig>();
+  return footer->ThreeButtonLayoutActive && GameData::CurrentLevelIndex() + 1 < footer->UnlockStoreLevel;
+}
+
+void StoreNavigationService::OpenStore(CategoryType category) {
+  if (IsStoreLocked()) return;
+  if (m_uiService->IsScreenOpen<StoreScreen>()) return m_uiService->GetScreen<StoreScreen>()->SetSelectedCategoryType(category);
+  m_uiService->OpenScreen<StoreScreen>(StoreScreenParams{.InitialCategory = category}, UILayer::Default);
+}
+
+}  // namespace game

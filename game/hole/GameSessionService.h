@@ -1,0 +1,64 @@
+#pragma once
+#include "engine/base/Event.h"
+#include "engine/scene/SceneObject.h"
+#include "game/core/GameMode.h"
+#include "game/core/IService.h"
+#include "game/core/OrderedSet.h"
+#include "game/economy/ResourceType.h"
+
+namespace game {
+
+class CityWater;
+class FallingObject;
+class FallingObjectBehaviour;
+class Hole;
+class Map;
+class SignalService;
+class XPTableData;
+struct HoleKilledSignal;
+
+// What all parts of a running match share. The match manager writes it, everybody else reads and listens.
+class GameSessionService : public Object, public virtual IService {
+public:
+  explicit GameSessionService(Ptr<SignalService>);
+  void Dispose() override;
+
+  Event<> OnGameStarted;
+  Event<> OnGameEnded;         // may come more than once in a match
+  Event<int, int> OnGameTick;  // each second: seconds since the start, seconds left
+  Event<bool> OnGamePaused;    // at every call of PauseGame
+
+  Ref<Hole> CurrentHole;                // the player's
+  std::vector<Ref<Hole>> CurrentHoles;  // the player's first, until the end sorts them by rank
+  OrderedSet<Ref<FallingObjectBehaviour>> CurrentFallingObjects;
+  OrderedSet<Ref<FallingObject>> StaticFallingObjects, SpawnableFallingObjects;  // without what was eaten
+  int TotalStaticFallingObjectsPoints = 0;                                       // what was eaten still counts
+  Ref<SceneObject> OutOfBoundsDarkOverlay, BottomCollider;                       // none: the map has none
+  Ref<game::Map> Map;
+  Ref<game::CityWater> CityWater;
+  Ref<game::XPTableData> XpTableData;
+
+  game::GameMode GameMode = GameMode::Unknown;  // an event match reads as Timer
+  bool HasGameStarted = false, HasGameEnded = false, GameIsPaused = false;
+  int GameTimeLeft = 0, TimeSinceStartOfTheGameInSeconds = 0;
+  int HalfTimeNumber = 0;  // breaks that are over
+  int ExtraTimeNumber = 0;
+  int TotalBotsSpawned = 0;
+  int CoinsCollected = 0, GemsCollected = 0;
+  bool BotsProgressBarShown = false;
+
+  bool IsGameStopped() const { return HasGameEnded || (GameMode == GameMode::Timer && GameTimeLeft <= 0); }
+  int GameDurationInSeconds() const;
+  void PauseGame(bool pause);  // holes, rivals and the clock stand still; physics and time go on
+  void FireGameStartedEvent() { OnGameStarted.Raise(); }
+  void FireGameEndedEvent() { OnGameEnded.Raise(); }
+  void FireGameTickEvent(int secondsElapsed, int secondsLeft) { OnGameTick.Raise(secondsElapsed, secondsLeft); }
+  std::vector<ResourceData> GetPendingRewards() const;  // what the player loses by not finishing: coins, gems, the level's rewards
+  std::pair<Ref<Hole>, Ref<Hole>> GetHoleReferencesFromIds(int killerHoleId, int victimHoleId) const;
+
+private:
+  void OnHoleKilled(const HoleKilledSignal&);  // what the victim was eating falls on into the killer
+  Ptr<SignalService> m_signalService;
+};
+
+}  // namespace game

@@ -1,0 +1,97 @@
+#include "game/hole/PowerupsService.h"
+
+#include "engine/base/Wait.h"
+#include "engine/physics/RigidBody.h"
+#include "game/core/ServiceLocator.h"
+#include "game/core/VectorExtensions.h"
+#include "game/hole/GameSessionService.h"
+#include "game/hole/Hole.h"
+#include "game/hole/PickablePowerup.h"
+#include "game/hud/GameHudService.h"
+#include "game/hud/GameTimeHUD.h"
+#include "game/levels/StageProgressionController.h"
+#include "game/meta/BoostersService.h"
+#include "game/meta/WinStreakBonusService.h"
+
+namespace game {
+
+void PowerupsServiceSettings::Describe(Fields& f) { f(NAMED(PickablePowerUpPrefab))(NAMED(PowerupVisuals)); }
+
+// ---- What they do
+
+void PowerUpBigger::Apply() {
+  const auto session = ServiceLocator::GetSceneService<GameSessionService>();
+  if (session && session->CurrentHole) session->CurrentHole->SetLevel(session->CurrentHole->Level + 1, true, AnimationDelay);
+}
+
+int PowerUpMoreTime::GetExtraTimeDurationSeconds() {
+  const auto boosters = ServiceLocator::FindGlobal<BoostersService>();
+  return std::max(boosters ? boosters->SandglassTime() : 0, 0);
+}
+
+void PowerUpMoreTime::Apply() {
+  const int seconds = GetExtraTimeDurationSeconds();
+  if (const Ref<GameTimeHUD> clock = HudElement<GameTimeHUD>()) clock->AddTime(seconds);
+  if (const auto session = ServiceLocator::GetSceneService<GameSessionService>()) session->GameTimeLeft += seconds + 1;
+  if (const auto stages = StageProgressionController::Instance())
+    stages->LastGameStats->BonusInitialTime = stages->LastGameStats->BonusInitialTime + Duration::FromSeconds(seconds);
+}
+
+Ptr<PowerUpEffect> PowerupsService::GetPowerUpEffect(PowerUpType type) {
+  if (type == PowerUpType::Bigger) return Make<PowerUpBigger>();
+  if (type == PowerUpType::MoreTime) return Make<PowerUpMoreTime>();
+  return nullptr;
+}
+
+void PowerupsService::TriggerPowerUp(PowerUpType type) {
+  PowerUpTriggered.Raise(type);
+  Start(ApplyAsync(type));
+}
+
+Task<> PowerupsService::ApplyAsync(PowerUpType type) {
+  const Ptr<PowerUpEffect> effect = GetPowerUpEffect(type);
+  if (!effect) {
+    Log::Write(LogType::Error, Format("PowerUpEffect not found for PowerUpType {0}", type));
+    co_return;
+  }
+  if (effect->DelayToApply() > 0 && co_await Quietly(Delay(effect->DelayToApply(), Clock::Scaled, m_cancellationTokenSource))) co_return;
+  effect->Apply();
+  PowerUpApplied.Raise(type);
+}
+
+// ---- Those on the street
+
+Ref<PickablePowerup> PowerupsService::SpawnPowerUp(Vec3 pos, Ref<Transform> trParent, PowerUpType powerUpType) {
+  const Ref<PickablePowerup> powerup =
+      Instantiate(m_settings->PickablePowerUpPrefab, {.parent = trParent, .position = pos})->Get<PickablePowerup>();
+  const Ref<SceneObject>* visuals = m_settings->PowerupVisuals.Find(powerUpType);
+  if (!visuals) Log::Write(LogType::Error, Format("There is no look for the power-up {0}", powerUpType));
+  powerup->Initialize(powerUpType, visuals ? *visuals : Ref<SceneObject>());
+  return powerup;
+}
+
+void PowerupsService::SpawnWinStreakBonuses(const std::vector<WinStreakPowerUpData>& powerUpDatas) {
+  const auto streak = ServiceLocator::FindGlobal<WinStreakBonusService>();
+  const auto session = ServiceLocator::GetSceneService<GameSessionService>();
+  if (powerUpDatas.empty() || !streak || !streak->VisualSettings || !session || !session->CurrentHole) return;
+  const WinStreakBonusVisualSettings& look = *streak->VisualSettings;
+  const Vec3 centre = session->CurrentHole->CurrentPosition();
+  const std::vector<Vec3> points =
+      VectorUtils::GetPointsInCircle(centre, look.SpawnMinRadius, look.SpawnMaxRadius, int(powerUpDatas.size()), true);
+  const Vec3 scale(m_settings->PickablePowerUpPrefab->transform->LocalScale().x);
+  for (size_t i = 0; i < points.size(); ++i) {
+    const Ref<Transform> place = SpawnPowerUp(points[i], {}, powerUpDatas[i].PowerUpType)->transform;
+    const Ref<RigidBody> body = place->Get<RigidBody>();
+    const float mass = body->mass;
+    const Ptr<Tween> flight = MovementUtils::MoveWithVerticalCurve(place, centre + Vec3(0, 2, 0), points[i],
+                                                                   look.PowerUpSpawnAnimationCurve, look.SpawnAnimationTime);
+    body->mass = 1;
+    flight->options.onComplete = [body, mass] {
+      if (body) body->mass = mass;
+    };
+    place->SetLocalScale(Vec3(0.01f));
+    Tween::To(ScaleOf(*place), scale, look.SpawnAnimationTime, {.ease = look.PowerUpScaleAnimationCurve});
+  }
+}
+
+}  // namespace game

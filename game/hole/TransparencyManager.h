@@ -1,0 +1,54 @@
+#pragma once
+#include "engine/render/MeshRenderer.h"
+#include "game/system/RemoteConfig.h"
+
+namespace game {
+
+class FallingObject;
+class GameSessionService;
+class Hole;
+class InfiniteTower;
+
+struct TransparencyConfig : RemoteConfig {
+  bool HoleOutlineShaderEnabled = false;
+  bool ThickTransparencyRaycastEnabled = true;     // what hides any part of the hole, not only its middle
+  bool CameraSensitiveTransparencyEnabled = true;  // fades instead of switching
+  bool OriginalMaterialsEnabled = true;
+  bool KeepEatablesOpaque = true;
+  void Describe(Fields& f) override;
+};
+
+// Whatever stands between the camera and the player's hole turns to clear glass.
+class TransparencyManager : public Component {
+public:
+  static Ref<TransparencyManager> Instance();
+  static constexpr int FrameSkipInterval = 3;
+  void SetTarget(Ref<Transform> target, Ref<Hole> hole);
+  bool IsTransparent(const SceneObject&) const;
+  void OnCreated() override;
+  void OnLateFrame() override;
+  void Describe(Fields&) override;
+
+private:
+  struct Pane {
+    Ref<SceneObject> thing;
+    std::vector<Ref<MeshRenderer>> renderers;
+    bool hides = true;
+    float opacity = Opaque;
+  };
+  static constexpr float Opaque = 0.5f, FadeSeconds = 0.35f;
+  void FindHiding();
+  void Look(SceneObject&, int holeLevelRequired, Vec3 eye);
+  bool Hides(const SceneObject&, Vec3 eye) const;
+  void Show(Pane&) const;
+  std::vector<Pane> m_panes;
+  std::vector<Ref<FallingObject>> m_candidates;
+  Ref<InfiniteTower> m_tower;
+  Ref<Material> m_transparentMaterial;
+  Ref<Transform> m_target;
+  Ref<Hole> m_targetHole;
+  Ptr<GameSessionService> m_session;
+  Ptr<TransparencyConfig> m_config;
+};
+
+}  // namespace game

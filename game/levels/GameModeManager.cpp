@@ -1,0 +1,50 @@
+#include "game/levels/GameModeManager.h"
+
+#include "engine/base/Format.h"
+#include "game/core/LogChannels.h"
+#include "game/hole/HoleConfigs.h"
+#include "game/levels/GameModeParameters.h"
+#include "game/levels/HalfBreakConfigs.h"
+#include "game/levels/StageProgressionController.h"
+#include "game/system/ABTestLoader.h"
+
+namespace game {
+
+void GameModeManager::SetCurrentMode(Ref<GameModeParameters> mode) {
+  m_CurrentMode = std::move(mode);
+  WasTriggeredFromHub = false;
+  StageProgressionController::SkipNextStage() = !IsTimerMode();
+}
+
+GameMode GameModeManager::CurrentGameMode() const {
+  const Ref<GameModeParameters> mode = m_CurrentMode ? m_CurrentMode : references.defaultMode;
+  return mode ? mode->Mode() : GameMode::Unknown;
+}
+
+Ref<GameModeParameters> GameModeManager::GetMode(const std::string& id) const {
+  for (const Ref<GameModeParameters>& mode : references.gameModes)
+    if (mode && mode->id == id) return mode;
+  return references.defaultMode;
+}
+
+int GameModeManager::GetGameModeDuration(GameMode mode) const {
+  if (mode == GameMode::BattleRoyale) return -1;
+  if (mode != GameMode::SpeedRun && StageProgressionController::Enabled() && StageProgressionController::Instance())
+    return StageProgressionController::Instance()->GameDuration();
+  const Ptr<HalfBreakConfig> breaks = ABTestLoader::GetRemoteConfig<HalfBreakConfig>();
+  return breaks->isEnabled ? breaks->gameDuration : ABTestLoader::GetRemoteConfig<KelmhouseConfig>()->GameDuration;
+}
+
+std::string GameModeManager::GetModeId(GameMode mode) { return EnumName(mode); }
+
+GameMode GameModeManager::GetModeFromId(const std::string& id) {
+  GameMode mode = GameMode::Unknown;
+  if (TryParseEnum(id, mode)) return mode;
+  LogChannels::Default.LogError("Couldn't find game mode with id \"" + id + "\". Returning Unknown");
+  return GameMode::Unknown;
+}
+
+void GameModeManager::References::Describe(Fields& fields) { fields(NAMED(defaultMode))(NAMED(gameModes)); }
+void GameModeManager::Describe(Fields& fields) { fields(NAMED(references)); }
+
+}  // namespace game

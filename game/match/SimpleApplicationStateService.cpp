@@ -1,0 +1,168 @@
+#include "game/match/SimpleApplicationStateService.h"
+
+#include "engine/base/Enum.h"
+#include "engine/base/Wait.h"
+#include "engine/render/Curtain.h"
+#include "game/core/ServiceLocator.h"
+#include "game/devtools/CheatDebugPanel.h"
+#include "game/economy/InventoryHistoryService.h"
+#include "game/economy/InventoryTracking.h"
+#include "game/economy/LivesAndEnergy.h"
+#include "game/feel/IQualityProfileSettingsService.h"
+#include "game/levels/GameModeManager.h"
+#include "game/levels/LevelsService.h"
+#include "game/levels/MapManager.h"
+#include "game/levels/StageProgressionController.h"
+#include "game/match/SceneLoaderService.h"
+#include "game/player/GameData.h"
+#include "game/player/PlayerData.h"
+#include "game/publisher/OptimizationCustomEventTrackerWrapper.h"
+#include "game/system/ConnectivityService.h"
+#include "game/system/GameStateController.h"
+#include "game/ui/IUITransitionService.h"
+#include "game/ui/UIService.h"
+#include "sdk/AnalyticsStorageHelper.h"
+
+namespace game {
+
+SimpleApplicationStateService::SimpleApplicationStateService(Ptr<SimpleGameStateService> gameState, Ptr<UIService> ui,
+                                                             Ptr<IUITransitionService> transition, Ptr<InventoryHistoryService> history,
+                                                             Ptr<SceneLoaderService> sceneLoader)
+    : m_gameStateService(std::move(gameState)),
+      m_uiService(std::move(ui)),
+      m_uiTransitionService(std::move(transition)),
+      m_inventoryHistoryService(std::move(history)),
+      m_sceneLoaderService(std::move(sceneLoader)) {
+  m_gameStateService->OnStateChanged.Add(this, &SimpleApplicationStateService::OnGameStateChanged);
+  GameStateController::onGameStateChanged().Add(this, &SimpleApplicationStateService::OnLegacyStateChanged);
+}
+
+void SimpleApplicationStateService::Dispose() {
+  m_gameStateService->OnStateChanged.RemoveAll(this);
+  GameStateController::onGameStateChanged().RemoveAll(this);
+}
+
+void SimpleApplicationStateService::OnGameStateChanged(GameState, GameState now) {
+  if (now != GameState::Exited) SetState(ApplicationState::Game);
+}
+
+void SimpleApplicationStateService::OnLegacyStateChanged(Ref<GameStateController> controller, GameStateLegacy) {
+  if (controller->CurrentState() == GameStateLegacy::Loading) SetState(ApplicationState::Loading);
+}
+
+bool SimpleApplicationStateService::TryStartGame() {
+  if (m_startingGame) {
+    LogChannels::Debug.LogDebug("[SimpleApplicationStateService] TryStartGame: Already starting a game, ignoring duplicate call");
+    return false;
+  }
+  const auto connectivity = ServiceLocator::FindGlobal<ConnectivityService>();
+  if (connectivity && !connectivity->TryStartGame([self = Ref<SimpleApplicationStateService>(this)] {
+        if (self) self->TryStartGame();
+      }))
+    return false;
+  if (!IsSpecialMatch() && !TryPayForLevel()) return false;
+  ShowTransitionAndStartGame();
+  return true;
+}
+
+bool SimpleApplicationStateService::IsSpecialMatch() {
+  const Ref<MapManager> maps = MapManager::Instance();
+  const Ref<GameModeManager> modes = GameModeManager::Instance();
+  if (maps && maps->SpecialMap) return true;
+  if (const auto stages = StageProgressionController::Instance()) stages->SpecialMapInfo = {};
+  return modes && modes->IsSpecialMode();
+}
+
+// False: there is nothing left to play with, and the player is asked. Once he has refilled, the match starts after all.
+bool SimpleApplicationStateService::TryPayForLevel() {
+  const bool canPlay = RefillableResourcePrecondition::CheckConditionsMet([self = Ref<SimpleApplicationStateService>(this)](bool refilled) {
+    if (refilled && self) self->TryStartGame();
+  });
+  if (!canPlay) return false;
+  if (const auto energy = EnergySystemService::FindActive(); energy && energy->HasEnergy())
+    energy->RemoveEnergy(InventoryTransactionPlacement::game_start, InventoryTransactionSubPlacement::PROGRESSION_GAME,
+                         sdk::AnalyticsStorageHelper::GetGameRoundId(), 1);
+  return true;
+}
+
+static Task<> CloseAgain(Ptr<IUITransitionService> clouds, std::function<void()> onShown) {
+  co_await Until([clouds] { return !clouds->IsTransitioning(); });
+  clouds->Show(std::move(onShown), TransitionReason::GameStart);
+}
+
+void SimpleApplicationStateService::ShowTransitionAndStartGame() {
+  m_startingGame = true;
+  const auto start = [this] { Start(StartGameAfterTransition()); };
+  // They are just opening on a scene that is ready: nobody shall see it being replaced.
+  const bool areLeaving =
+      m_uiTransitionService && m_uiTransitionService->IsShown() && !Curtain::closed && CurrentState != ApplicationState::Loading;
+  if (areLeaving) return game::Start(CloseAgain(m_uiTransitionService, start));
+  if (!m_uiTransitionService || m_uiTransitionService->IsShown() || m_uiTransitionService->IsTransitioning()) return start();
+  m_uiTransitionService->Show(start, TransitionReason::GameStart);
+}
+
+SceneAssetReference SimpleApplicationStateService::PrepareMap() {
+  if (CheatDebugPanel::FORCE_GAME_MODE != GameMode::Unknown)
+    GameModeManager::Instance()->SetLastMode(EnumName(CheatDebugPanel::FORCE_GAME_MODE));
+  if (const Ptr<LevelsService> levels = GameData::LevelsService()) levels->UpdateCurrentStage();
+  MapManager& maps = *MapManager::Instance();
+  maps.PrepareMapForCurrentGameMode();
+  maps.PrepareSpecialMapIfNeeded();
+  if (CheatDebugPanel::FORCE_MAP != MapType::None) maps.SetCurrentMap(EnumName(CheatDebugPanel::FORCE_MAP));
+  maps.ToReset = false;
+  if (!maps.CurrentMap) maps.PrepareNextMap();
+  PlayerData& player = *PlayerData::Instance();
+  player.LastMap = maps.CurrentMap->MapId();
+  player.NextForcedMap.clear();
+  player.SaveData();
+  return maps.CurrentMap->m_sceneAssetReference;
+}
+
+Task<> SimpleApplicationStateService::StartGameAfterTransition() {
+  struct Clear {  // however it ends: the player can try again
+    bool& flag;
+    ~Clear() { flag = false; }
+  } clear{m_startingGame};
+  m_startingGame = true;
+  auto tell = [](const std::string& line) {
+    LogChannels::Debug.LogTimedDebug("[SimpleApplicationStateService] StartGameAfterTransition" + line);
+  };
+  tell("");
+  GameStateController::SetState(GameStateLegacy::Loading);
+  m_uiService->ClearAllScreens();
+  ForgetLastMatch();
+  ++PlayerData::Instance()->CurrentSessionPlayedGamesCount;
+  const SceneAssetReference scene = PrepareMap();
+  tell(": Before loading scene=" + scene.SceneName());
+  if (!co_await LoadOrGoHome(scene)) co_return;
+  tell(": After loading scene=" + scene.SceneName());
+  using Views = OptimizationCustomEventTrackerWrapper;
+  if (Views::IsInView(Views::MAIN_MENU_VIEW)) Views::TrackViewExit(Views::MAIN_MENU_VIEW);
+  for (int i = 0; i < 2; ++i) co_await NextFrame();  // the first pictures take longest: the clouds would open with a jerk
+  if (m_uiTransitionService && m_uiTransitionService->IsShown()) m_uiTransitionService->Hide({}, TransitionReason::GameStart);
+}
+
+Task<bool> SimpleApplicationStateService::LoadOrGoHome(SceneAssetReference scene) {
+  try {
+    if (const auto quality = ServiceLocator::FindGlobal<IQualityProfileSettingsService>())
+      quality->ChangeFrameRateMode(FrameRateMode::AppInCoreGameplay);
+    co_await m_sceneLoaderService->LoadGameScene(scene);
+    co_return true;
+  } catch (...) {
+    Report(std::current_exception(), "the start of a match");
+  }
+  co_await m_sceneLoaderService->LoadHomeScene();
+  co_return false;
+}
+
+void SimpleApplicationStateService::ForgetLastMatch() {
+  if (!m_inventoryHistoryService) return;
+  using enum InventoryTransactionPlacement;
+  for (const auto placement : {ingame_gathering, vip_status, game_finish})
+    m_inventoryHistoryService->UnregisterTransactionIdPlacementType(placement);
+  m_inventoryHistoryService->UnregisterAllItemTransactions(true, true, true);
+  for (const auto placement : {ingame_gathering, vip_status, game_finish})
+    m_inventoryHistoryService->RegisterItemTransactionPlacementType(placement);
+}
+
+}  // namespace game

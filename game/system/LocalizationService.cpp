@@ -1,0 +1,48 @@
+#include "game/system/LocalizationService.h"
+
+#include "engine/ui/Localization.h"
+#include "game/core/LogChannels.h"
+#include "game/core/ServiceLocator.h"
+
+namespace game {
+
+LocalizationService::LocalizationService() {
+  UpdateCulture();
+  Localization::changed.Add(this, &LocalizationService::UpdateCulture);
+}
+
+void LocalizationService::Dispose() { Localization::changed.RemoveAll(this); }
+
+const std::string& LocalizationService::CurrentLanguage() const { return Localization::Language(); }
+
+void LocalizationService::UpdateCulture() {
+  static const OrderedMap<std::string, std::string> CultureCodesByLanguage{{"English", "en"}, {"French", "fr"},   {"Italian", "it"},
+                                                                           {"German", "de"},  {"Spanish", "es"},  {"Portuguese", "pt"},
+                                                                           {"Chinese", "zh"}, {"Japanese", "ja"}, {"Russian", "ru"}};
+  const std::string* code = CultureCodesByLanguage.Find(CurrentLanguage());
+  m_currentCulture = &Culture::Get(code ? *code : "en");
+}
+
+std::string LocalizationService::Translate(const std::string& key, const std::vector<Argument>& replacements) const {
+  const Phrase* phrase = Localization::Find(key);
+  return phrase ? ApplyReplacements(phrase->text, CurrentCulture(), replacements) : "#" + key;
+}
+
+std::string LocalizationService::Find(const std::string& key, const std::vector<Argument>& replacements) {
+  const auto texts = ServiceLocator::FindGlobal<LocalizationService>();
+  return texts ? texts->Translate(key, replacements) : key;
+}
+
+std::string LocalizationService::ApplyReplacements(const std::string& text, const Culture& culture,
+                                                   const std::vector<Argument>& replacements) {
+  if (replacements.empty()) return text;
+  try {
+    return Format(culture, text, replacements);
+  } catch (const FormatError&) {
+    LogChannels::Localization.LogError("Not enough replacements provided for string \"" + text + "\".\nGot " +
+                                       std::to_string(replacements.size()) + " replacements.");
+    return text;
+  }
+}
+
+}  // namespace game
