@@ -375,11 +375,17 @@ float GameManager::GoalPercentage() const {
   return ServiceLocator::TryGetSceneService(goals) ? goals->GetAverageGoalPercentage() : 0;
 }
 
-// While a share of the map is the goal, rivals grow as fast as the level says.
-static int XpFor(const Hole& hole, int points) {
+// While a share of the map is the goal, rivals grow as fast as the level says. Most things give one point: what is left of it counts
+// with the next.
+int GameManager::XpFor(const Hole& hole, int points) {
   Ptr<LevelGoalService> goals;
   const bool isSlowed = hole.IsBot && Level() && ServiceLocator::TryGetSceneService(goals) && goals->IsPercentGoalActive();
-  return isSlowed ? int(float(points) * Level()->BotXPGivenModifier()) : points;
+  if (!isSlowed) return points;
+  float& owed = m_owedXp[hole.PlayerId];
+  owed += float(points) * Level()->BotXPGivenModifier();
+  const int xp = int(owed);
+  owed -= float(xp);
+  return xp;
 }
 
 // What a goal counts is told by the goal.

@@ -54,6 +54,7 @@ private:
   void InitializeBots(const PlayerSpawnData&);
   void ProcessEventGameInit(), ProcessEventGameEnd();  // chests that all race for
   void OnChestEaten(FallingObject&, bool byPlayer);
+  int XpFor(const Hole&, int points);
   void OnPlayerEaten(Hole& killer);
   Task<> RewardKill(Ref<Hole> killer, int points, int xp, bool capOneLevelUp);  // once it has been celebrated
   Task<> MoveAway(Ref<Hole> killer);                                            // from where the player may come back
@@ -70,6 +71,7 @@ private:
   void OnTimeIsUp();
   Routine RankHoles();
 
+  std::map<int, float> m_owedXp;         // less than one each, by hole id
   std::vector<Ref<SceneObject>> _icons;  // where the chests lie
   Ref<GameModeParameters> gameMode;
   Ref<StageCameraSettings> m_defaultStageCameraSettings;
