@@ -9,11 +9,14 @@ void Joystick::Describe(Fields& fields) {
 }
 
 void Joystick::OnCreated() {  // a finger may be down before the first frame
-  if (!m_rest) Recalculate();
-  ResetState();
+  if (m_rest) return;
+  Recalculate();
 }
 
-void Joystick::Recalculate() { m_rest = base->Rectangle().AnchoredPosition(); }
+void Joystick::Recalculate() {
+  m_rest = base->Rectangle().AnchoredPosition();
+  if (!m_finger) ResetState();
+}
 
 void Joystick::ResetState() {
   Input::axes = Vec2(0);

@@ -89,8 +89,8 @@ void TextLayout::ShapeRun(hb_buffer_t* buffer, const std::vector<uint32_t>& code
 const std::vector<bool>& TextLayout::BreakPlaces() const {
   if (!m_breakPlaces.empty()) return m_breakPlaces;
   static const std::unique_ptr<icu::BreakIterator> s_breaks = [] {
-    UErrorCode error = U_ZERO_ERROR;
-    return std::unique_ptr<icu::BreakIterator>(icu::BreakIterator::createLineInstance(icu::Locale::getRoot(), error));
+    UErrorCode error = U_ZERO_ERROR;  // by phrases: Japanese and Chinese words stay whole, all else breaks as ever
+    return std::unique_ptr<icu::BreakIterator>(icu::BreakIterator::createLineInstance(icu::Locale("ja@lw=phrase"), error));
   }();
   icu::UnicodeString text;
   std::vector<size_t> letterAt;  // where each of its units belongs

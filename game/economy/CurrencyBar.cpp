@@ -1,6 +1,7 @@
 #include "game/economy/CurrencyBar.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
@@ -76,7 +77,18 @@ void CurrencySlot::OnDestroyed() {
   if (_currencyParticles) Destroy(_currencyParticles->object);
 }
 
-void CurrencySlot::UpdateCurrencyValue(int amount) { currencyValue->text = NumberFormattingUtils::ToLocalizedShortString(amount, 2); }
+void CurrencySlot::UpdateCurrencyValue(int amount) {
+  if (m_fontSize == 0) m_fontSize = currencyValue->fontSize;
+  // As big as the widest number of that length may be: it doesn't breathe while it counts.
+  std::string widest = NumberFormattingUtils::ToLocalizedShortString(amount, 2, 1000, std::numeric_limits<double>::max(), amount >= 1000);
+  for (char& letter : widest)
+    if (letter >= '0' && letter <= '9') letter = '8';
+  currencyValue->fontSize = m_fontSize;
+  currencyValue->text = widest;
+  const float width = currencyValue->PreferredSize().x, room = currencyValue->Rectangle().Size().x;
+  if (width > room && room > 0) currencyValue->fontSize = std::max(m_fontSize * room / width, currencyValue->minFontSize);
+  currencyValue->text = NumberFormattingUtils::ToLocalizedShortString(amount, 2);
+}
 
 void CurrencySlot::SetAsStoreButton(bool on) {
   hasStoreButton = on;

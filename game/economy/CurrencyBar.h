@@ -61,7 +61,8 @@ private:
   Ptr<InventoryService> m_inventoryService;
   Ptr<SignalService> m_signalService;
   Ptr<Tween> m_counting;
-  int m_animation = 0;  // the newest one writes
+  float m_fontSize = 0;  // of short numbers; 0: not known yet
+  int m_animation = 0;   // the newest one writes
   int m_expected = 0;
 };
 

@@ -86,6 +86,8 @@ void SkinsManager::RetrieveUnlockableSkins() {
     m_unlockableSkins.push_back(skin);
     m_unlockableSkinsByLevel.emplace(config->UnlockLevel - 1, skin);
   }
+  for (CharacterV2Data& character : Config().Characters().value)  // each stands under one tab
+    if (Contains(m_unlockableSkins, GetSkin(character.characterId))) character.category = SkinCategory::Unlockable;
 }
 
 // ---- Which there are

@@ -1,9 +1,13 @@
 #include "game/hole/HoleVisuals.h"
 
 #include "engine/base/Format.h"
+#include "engine/motion/Sequence.h"
 #include "engine/render/Camera.h"
 #include "game/hole/PowerupsService.h"
+#include "game/hud/GameHudService.h"
+#include "game/hud/GameTimeHUD.h"
 #include "game/system/ABTestLoader.h"
+#include "game/system/LocalizationService.h"
 
 namespace game {
 
@@ -63,7 +67,20 @@ void HoleVFXLookAtMainCamera::OnFrame() {
 
 void HoleVFXMoreTimeText::Describe(Fields& f) { f(NAMED(m_text)); }
 
-void HoleVFXMoreTimeText::OnCreated() { m_text->text = Format("+{0}s", PowerUpMoreTime::GetExtraTimeDurationSeconds()); }
+void HoleVFXMoreTimeText::OnCreated() {
+  const Ref<GameTimeHUD> clock = HudElement<GameTimeHUD>();
+  const Ref<BaseGameHud> hud = clock ? clock->object->GetAbove<BaseGameHud>() : Ref<BaseGameHud>();
+  if (!hud) return;
+  constexpr float In = 0.25f, Flight = 0.5f, Arrival = PowerUpMoreTime::SecondsToApply;  // when the clock begins to count it
+  const Ref<Text> sign = Instantiate(m_text, {.parent = hud->transform});
+  sign->text = Format("+{0}{1}", PowerUpMoreTime::GetExtraTimeDurationSeconds(), LocalizationService::Text("TXT_GAME_SECOND"));
+  Transform& place = *sign->transform;
+  place.SetLocalScale(Vec3(0));
+  const Ptr<Sequence> flight = Sequence::Make({.owner = sign, .onComplete = [sign] { Destroy(sign->object); }});
+  flight->Insert(Arrival - 1.4f, Tween::To(ScaleOf(place), Vec3(1), In, {.ease = Ease::OutBack}));
+  flight->Insert(Arrival - Flight, Tween::To(PositionOf(place), clock->transform->Position(), Flight, {.ease = Ease::InQuad}));
+  flight->Insert(Arrival - Flight, Tween::To(ScaleOf(place), Vec3(0.4f), Flight, {.ease = Ease::InQuad}));
+}
 
 void SkullEye::Describe(Fields& f) { f(NAMED(_head))(NAMED(_eyes))(NAMED(_lineRenderers)); }
 

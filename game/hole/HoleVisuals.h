@@ -72,7 +72,7 @@ private:
   Ref<Transform> m_camera;
 };
 
-// How many seconds more there are.
+// How many seconds more there are: they fly from the hole to the clock.
 class HoleVFXMoreTimeText : public Component {
 public:
   void OnCreated() override;

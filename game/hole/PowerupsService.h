@@ -31,7 +31,8 @@ public:
 class PowerUpMoreTime : public PowerUpEffect {
 public:
   static int GetExtraTimeDurationSeconds();
-  float DelayToApply() const override { return 2; }
+  static constexpr float SecondsToApply = 2;
+  float DelayToApply() const override { return SecondsToApply; }
   void Apply() override;
 };
 

@@ -1,5 +1,7 @@
 #include "game/home/LevelChestRewards.h"
 
+#include <algorithm>
+
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
 #include "game/core/LogChannels.h"
@@ -16,7 +18,8 @@ static Ptr<LevelChestRewardsStrategy> LevelChest() {
 
 static void ShowChest(const Ref<Slider>& slider, const Ref<Text>& text, float progress, int value) {
   if (slider) slider->SetValue(progress);
-  if (text) text->text = Format("{0}/{1}", value, LevelChest()->Target());
+  const int target = LevelChest()->Target();
+  if (text) text->text = Format("{0}/{1}", std::min(value, target), target);
 }
 
 void LevelChestRewardsWidget::Describe(Fields& f) {

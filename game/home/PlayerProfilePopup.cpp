@@ -133,7 +133,7 @@ void PlayerProfilePopup::OnConfigureWithParams() {
 void PlayerProfilePopup::OnOpenPreAnimation() {
   m_errorMessageText->object->SetActive(false);
   m_nameRule->SetActive(true);
-  m_previousName = m_profile->Name();
+  m_previousName = m_profile->ShownName();
   m_previousAvatar = m_profile->Avatar();
   const PlayerProfile profile = m_profiles->GetLocalPlayerProfile();
   m_profileFrame->color = profile.m_FrameColor();

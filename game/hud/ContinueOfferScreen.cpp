@@ -78,7 +78,7 @@ void ContinueOfferScreen::ShowKiller() {
   m_killer->object->SetActive(bool(killer));
   if (killer) {
     m_killer->Setup(killer->PlayerProfile());
-    m_killerLevel->Show("TXT_LEVEL_X", {std::to_string(killer->Level)});
+    m_killerLevel->Show("TXT_GAME_LEVEL", {std::to_string(killer->Level)});
   }
   Ptr<GameSessionService> session;
   if (!ServiceLocator::TryGetSceneService(session)) return;

@@ -72,7 +72,7 @@ static Rect RankingArea(const Transform& here) {
   return {bottom.x, bottom.y - ownRow, top.x - bottom.x, top.y - bottom.y + ownRow};
 }
 
-// Of arrows side by side only the first says whose it is, and none where a hole tells its own name.
+// Of arrows side by side only the nearest says whose it is, and none where a hole tells its own name.
 void IndicatorsHUD::KeepLabelsApart() {
   std::vector<Rect> taken;
   const Rect ranking = RankingArea(*transform);
@@ -94,12 +94,16 @@ void IndicatorsHUD::KeepLabelsApart() {
     if (const Ref<CanvasGroup> look = name.Get<CanvasGroup>()) look->alpha = isCovered ? 0 : 1;
     taken.push_back(area);
   }
-  for (const Ref<UIIndicator>& indicator : _indicators) {
-    if (!indicator || !indicator->object->IsActiveSelf()) continue;
+  std::vector<Ref<UIIndicator>> shown;
+  std::ranges::copy_if(_indicators, std::back_inserter(shown), [](const auto& one) { return one && one->object->IsActiveSelf(); });
+  std::ranges::stable_sort(shown, {}, &UIIndicator::Distance);
+  for (const Ref<UIIndicator>& indicator : shown) {
+    indicator->transform->SetSiblingIndex(0);  // below all nearer ones
     const Rect area = indicator->LabelArea();
     const bool isFree = std::none_of(taken.begin(), taken.end(), [&](const Rect& other) { return RectExtensions::Overlap(area, other); });
     indicator->ShowLabels(isFree);
     if (isFree) taken.push_back(area);
+    taken.push_back(indicator->ArrowArea());
   }
 }
 
@@ -184,9 +188,14 @@ void UIIndicator::ShowTarget() {
   SetLevelText(m_targetHole->Level, readable);
 }
 
-Rect UIIndicator::LabelArea() const {
-  if (!m_labels) return {};
-  const Vec2 size = m_labels->Size(), corner = Vec2(transform->LocalPosition() + m_labels->LocalPosition()) - m_labels->Pivot() * size;
+float UIIndicator::Distance(const Ref<UIIndicator>& indicator) {
+  const UIIndicator& one = *indicator;
+  const Ref<Transform> target = one.m_targetHole ? one.m_targetHole->HoleMovementTransform() : one.m_uniqueObjTarget;
+  return target && one.m_playerHole ? glm::distance(target->Position(), one.m_playerHole->HoleMovementTransform()->Position()) : 0;
+}
+
+Rect UIIndicator::AreaOf(const RectTransform& part) const {
+  const Vec2 size = part.Size(), corner = Vec2(transform->LocalPosition() + part.LocalPosition()) - part.Pivot() * size;
   return {corner.x, corner.y, size.x, size.y};
 }
 

@@ -23,7 +23,9 @@ public:
   void UpdatePosition(bool forceUpdate);
   void SetNameText(const std::string& text, Color);
   void SetLevelText(int level, Color);
-  Rect LabelArea() const;  // in its parent
+  Rect LabelArea() const { return m_labels ? AreaOf(*m_labels) : Rect(); }  // in its parent
+  Rect ArrowArea() const { return AreaOf(m_arrowImage->Rectangle()); }
+  static float Distance(const Ref<UIIndicator>&);  // from the player to what it points at
   void ShowLabels(bool show) {
     if (m_labels && m_labels->object->IsActiveSelf() != show) m_labels->object->SetActive(show);
   }
@@ -32,6 +34,7 @@ public:
   void Describe(Fields&) override;
 
 private:
+  Rect AreaOf(const RectTransform& part) const;
   void PointTo(const Transform& target, bool force);
   void ShowTarget();
   void HideName();

@@ -17,6 +17,7 @@
 #include "game/publisher/AnalyticsController.h"
 #include "game/system/LocalizationService.h"
 #include "game/system/NumberFormattingUtils.h"
+#include "game/system/TimeFormattingUtils.h"
 #include "game/ui/UIService.h"
 #include "game/ui/UIStateToggle.h"
 
@@ -137,8 +138,8 @@ void LevelRaceProgressScreen::SetupTexts() {
   m_descriptionText->text = game::Describe(m_levelRaceService->GetCurrentStageTarget(), m_descriptionHighlightColor);
   const std::optional<Duration> left = m_levelRaceService->GetTimeDifference();
   if (!left) return;
-  const int minutes = std::max(int(left->Seconds() / 60), 0);
-  m_timeLeftText->text = Format("{0}h {1}m", minutes / 60 % 24, minutes % 60);
+  using Time = TimeFormattingUtils;
+  m_timeLeftText->text = Time::FormatTime(std::max(left->Seconds(), 0.0), Time::Format::AbbreviationsWithoutZeroValues, 2, Time::Precision::Days);
 }
 
 void LevelRaceProgressScreen::SetupProfiles() {

@@ -5,6 +5,7 @@
 #include "engine/motion/Sequence.h"
 #include "game/economy/SkinsManager.h"
 #include "game/feel/SoundManager.h"
+#include "game/system/LocalizationService.h"
 
 namespace game {
 
@@ -60,7 +61,7 @@ void UISkinNotification::OnStarted() {
 }
 
 void UISkinNotification::OnSkinUnlocked(Ref<SkinParameters> skin) {
-  if (skin) ShowNotification(engine::Make<NotificationSkinContent>(skin->skinIcon, "", skin->mainColor));
+  if (skin) ShowNotification(engine::Make<NotificationSkinContent>(skin->skinIcon, LocalizationService::Text(skin->holeName), skin->mainColor));
 }
 
 void UISkinNotification::ShowNotification(Ptr<NotificationContent> content) {

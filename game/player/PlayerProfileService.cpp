@@ -1,12 +1,16 @@
 #include "game/player/PlayerProfileService.h"
 
 #include "game/player/PlayerData.h"
+#include "game/system/LocalizationService.h"
 
 namespace game {
 
 using Service = MainPlayerProfileService;
 
 std::string Service::Name() const { return PlayerData::Instance()->Pseudo; }
+std::string Service::ShownName() const {
+  return NameChanged() || Name() != PlayerData::DEFAULT_PLAYER_NAME ? Name() : LocalizationService::Text("TXT_PLAYER_NAME");
+}
 std::string Service::Avatar() const { return PlayerData::Instance()->Avatar; }
 bool Service::NameChanged() const { return PlayerData::Instance()->NameChanged; }
 bool Service::AvatarChanged() const { return PlayerData::Instance()->AvatarChanged; }

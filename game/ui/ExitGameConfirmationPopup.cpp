@@ -3,15 +3,26 @@
 #include <utility>
 
 #include "engine/device/Application.h"
+#include "engine/device/Preferences.h"
 #include "game/core/ServiceLocator.h"
+#include "game/core/Signals.h"
 #include "game/hole/GameSessionService.h"
+#include "game/meta/WinStreakBonusService.h"
 
 namespace game {
 
 void ExitGameConfirmationPopup::Describe(Fields& fields) {
-  fields(NAMED(m_confirmButton))(NAMED(m_closeButton));
+  fields(NAMED(m_confirmButton))(NAMED(m_closeButton))(NAMED(m_message));
   UIPopup::Describe(fields);
 }
+
+static bool WouldEndStreak() {
+  const auto streak = ServiceLocator::FindGlobal<WinStreakBonusService>();
+  return streak && streak->IsActive() && streak->PersistedData().CurrentWinStreak > 0 &&
+         Preferences::Has(AppExitWhilePlayingSagaMapSignal::GAME_ROUND_ID_FLAG_NAME);
+}
+
+void ExitGameConfirmationPopup::OnOpenPreAnimation() { m_message->Show(WouldEndStreak() ? "TXT_EXIT_STREAK" : "TXT_EXIT_TEXT"); }
 
 void ExitGameConfirmationPopup::OnGetFocus() {
   m_confirmButton->clicked.Add(&Application::Quit);

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/Button.h"
+#include "engine/ui/LocalizedText.h"
 #include "game/ui/UIScreen.h"
 
 namespace game {
@@ -12,9 +13,11 @@ public:
   void Describe(Fields&) override;
 
 private:
+  void OnOpenPreAnimation() override;
   void OnGetFocus() override;
   void OnLoseFocus() override;
   Ref<Button> m_confirmButton, m_closeButton;
+  Ref<LocalizedText> m_message;  // what leaving costs
   Ref<GameSessionService> m_pausedMatch;
 };
 
