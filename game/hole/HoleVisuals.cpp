@@ -1,8 +1,8 @@
 #include "game/hole/HoleVisuals.h"
 
 #include "engine/base/Format.h"
-#include "engine/motion/Sequence.h"
 #include "engine/render/Camera.h"
+#include "game/core/ServiceLocator.h"
 #include "game/hole/PowerupsService.h"
 #include "game/hud/GameHudService.h"
 #include "game/hud/GameTimeHUD.h"
@@ -67,19 +67,30 @@ void HoleVFXLookAtMainCamera::OnFrame() {
 
 void HoleVFXMoreTimeText::Describe(Fields& f) { f(NAMED(m_text)); }
 
-void HoleVFXMoreTimeText::OnCreated() {
+void HoleVFXMoreTimeText::OnStarted() {
+  transform->SetLocalScale(Vec3(0));
+  m_start = transform->LocalPosition();
+  if (ServiceLocator::TryGetSceneService(m_powerups)) m_powerups->PowerUpTriggered.Add(this, &HoleVFXMoreTimeText::OnPowerUpTriggered);
+}
+
+void HoleVFXMoreTimeText::OnDestroyed() {
+  if (m_powerups) m_powerups->PowerUpTriggered.RemoveAll(this);
+}
+
+void HoleVFXMoreTimeText::OnPowerUpTriggered(PowerUpType type) {
   const Ref<GameTimeHUD> clock = HudElement<GameTimeHUD>();
-  const Ref<BaseGameHud> hud = clock ? clock->object->GetAbove<BaseGameHud>() : Ref<BaseGameHud>();
-  if (!hud) return;
-  constexpr float In = 0.25f, Flight = 0.5f, Arrival = PowerUpMoreTime::SecondsToApply;  // when the clock begins to count it
-  const Ref<Text> sign = Instantiate(m_text, {.parent = hud->transform});
-  sign->text = Format("+{0}{1}", PowerUpMoreTime::GetExtraTimeDurationSeconds(), LocalizationService::Text("TXT_GAME_SECOND"));
-  Transform& place = *sign->transform;
+  if (type != PowerUpType::MoreTime || !clock) return;
+  constexpr float Arrival = PowerUpMoreTime::SecondsToApply, Flight = 0.5f, Seen = 1.4f;
+  m_text->text = Format("+{0}{1}", PowerUpMoreTime::GetExtraTimeDurationSeconds(), LocalizationService::Text("TXT_GAME_SECOND"));
+  if (m_flight) m_flight->Kill();
+  Transform& place = *transform;
   place.SetLocalScale(Vec3(0));
-  const Ptr<Sequence> flight = Sequence::Make({.owner = sign, .onComplete = [sign] { Destroy(sign->object); }});
-  flight->Insert(Arrival - 1.4f, Tween::To(ScaleOf(place), Vec3(1), In, {.ease = Ease::OutBack}));
-  flight->Insert(Arrival - Flight, Tween::To(PositionOf(place), clock->transform->Position(), Flight, {.ease = Ease::InQuad}));
-  flight->Insert(Arrival - Flight, Tween::To(ScaleOf(place), Vec3(0.4f), Flight, {.ease = Ease::InQuad}));
+  place.SetLocalPosition(m_start);
+  m_flight = Sequence::Make({.owner = this});
+  m_flight->Insert(Arrival - Seen, Tween::To(ScaleOf(place), Vec3(1), 0.25f, {.ease = Ease::OutBack}));
+  m_flight->Insert(Arrival - Flight, Tween::To(PositionOf(place), clock->transform->Position(), Flight, {.ease = Ease::InQuad}));
+  m_flight->Insert(Arrival - Flight, Tween::To(ScaleOf(place), Vec3(0.4f), Flight, {.ease = Ease::InQuad}));
+  m_flight->Insert(Arrival, [this] { transform->SetLocalScale(Vec3(0)); });
 }
 
 void SkullEye::Describe(Fields& f) { f(NAMED(_head))(NAMED(_eyes))(NAMED(_lineRenderers)); }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/Routine.h"
+#include "engine/motion/Sequence.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/SpriteRenderer.h"
@@ -9,6 +10,9 @@
 #include "game/hole/HoleConfigs.h"
 
 namespace game {
+
+class PowerupsService;
+enum class PowerUpType;
 
 // Which cap and tube remote configuration gives the hole.
 class HoleGeometrySelector : public Component {
@@ -75,11 +79,16 @@ private:
 // How many seconds more there are: they fly from the hole to the clock.
 class HoleVFXMoreTimeText : public Component {
 public:
-  void OnCreated() override;
+  void OnStarted() override;
+  void OnDestroyed() override;
   void Describe(Fields&) override;
 
 private:
+  void OnPowerUpTriggered(PowerUpType);
   Ref<Text> m_text;
+  Ptr<PowerupsService> m_powerups;
+  Ptr<Sequence> m_flight;  // there when the clock begins to count them
+  Vec3 m_start{0};
 };
 
 // Two eyes that stare at something.

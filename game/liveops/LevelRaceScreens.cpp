@@ -139,7 +139,8 @@ void LevelRaceProgressScreen::SetupTexts() {
   const std::optional<Duration> left = m_levelRaceService->GetTimeDifference();
   if (!left) return;
   using Time = TimeFormattingUtils;
-  m_timeLeftText->text = Time::FormatTime(std::max(left->Seconds(), 0.0), Time::Format::AbbreviationsWithoutZeroValues, 2, Time::Precision::Days);
+  m_timeLeftText->text =
+      Time::FormatTime(std::max(left->Seconds(), 0.0), Time::Format::AbbreviationsWithoutZeroValues, 2, Time::Precision::Days);
 }
 
 void LevelRaceProgressScreen::SetupProfiles() {

@@ -61,7 +61,8 @@ void UISkinNotification::OnStarted() {
 }
 
 void UISkinNotification::OnSkinUnlocked(Ref<SkinParameters> skin) {
-  if (skin) ShowNotification(engine::Make<NotificationSkinContent>(skin->skinIcon, LocalizationService::Text(skin->holeName), skin->mainColor));
+  if (skin)
+    ShowNotification(engine::Make<NotificationSkinContent>(skin->skinIcon, LocalizationService::Text(skin->holeName), skin->mainColor));
 }
 
 void UISkinNotification::ShowNotification(Ptr<NotificationContent> content) {

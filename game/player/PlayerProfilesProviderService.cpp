@@ -56,7 +56,8 @@ PlayerProfile Service::GetLocalPlayerProfile() const {
   else if (!avatarId.empty() && avatarId != PlayerData::DEFAULT_AVATAR)
     LogChannels::PlayerProfile.LogWarning("PlayerProfileFactory: Avatar " + avatarId + " not found, using default profile picture.");
   const Ref<ImprovedFakeMultiplayerController> country = ImprovedFakeMultiplayerController::Instance();
-  return {player->ShownName(), picture, country ? country->PlayerFlag() : Ref<Sprite>(), m_factory->m_ProfilePictureData->m_defaultFrameColor};
+  return {player->ShownName(), picture, country ? country->PlayerFlag() : Ref<Sprite>(),
+          m_factory->m_ProfilePictureData->m_defaultFrameColor};
 }
 
 bool Service::TryGetProfileByName(const std::string& name, PlayerProfile& profile) {
