@@ -66,10 +66,11 @@ TEST_F(TextLayoutTest, AWordWiderThanItsLineBreaksBetweenLetters) {
   EXPECT_EQ(layout.Break(1).lines.size(), layout.Letters().size() - 1);  // the space hangs over; no line stays empty
 }
 
-TEST_F(TextLayoutTest, ChineseBreaksWithoutSpacesButNotBeforeAComma) {
-  const TextLayout layout = LayOut("吞下整座城市,快", "Chinese");
-  const float width = layout.Letters()[0].advance * 6.2f;
-  EXPECT_EQ(layout.Break(width).lines[0].end, 5u);  // the sixth stays with its comma
+TEST_F(TextLayoutTest, ChineseAndJapaneseBreakBetweenWordsAndNotBeforeAComma) {
+  const TextLayout chinese = LayOut("吞下整座城市,快", "Chinese");
+  EXPECT_EQ(chinese.Break(chinese.Letters()[0].advance * 6.2f).lines[0].end, 4u);  // the city stays whole, and with its comma
+  const TextLayout japanese = LayOut("まるごと食べよう。", "Japanese");
+  EXPECT_EQ(japanese.Break(japanese.Letters()[0].advance * 7.2f).lines[0].end, 4u);
 }
 
 TEST_F(TextLayoutTest, EachLanguageHasItsOwnForms) {

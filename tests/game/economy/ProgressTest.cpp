@@ -143,6 +143,8 @@ TEST_F(SkinsTest, SkinsAreWonAtLevelsBoughtAtRandomAndKept) {
   SetUpCatalogue();
   EXPECT_EQ(skins->GetSkinUnlockedAtLevel(4)->Skin->id, "frog");
   EXPECT_FALSE(skins->GetSkinUnlockedAtLevel(5)->Skin);
+  const SkinsManager::List special = skins->GetSkinsByCategory(SkinCategory::Special);  // it stands under one tab
+  EXPECT_EQ(std::ranges::count(special, skins->GetSkin("frog")), 0);
   RewardsClaim{{skins->GetSkinUnlockedAtLevel(4)}}.Grant(*inventory);
   EXPECT_TRUE(skins->IsSkinUnlocked("frog"));
 

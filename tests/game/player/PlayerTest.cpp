@@ -41,6 +41,13 @@ TEST_F(PlayerTest, SettingsAreReadFromTheirOldKeysAndWrittenBack) {
   EXPECT_EQ(Preferences::GetText("d2"), "CityTimer_12.5;CityMy_Mode_7;");
 }
 
+TEST_F(PlayerTest, WhoHasNoNameIsCalledPlayerInHisLanguage) {
+  MainPlayerProfileService profile;
+  EXPECT_EQ(profile.Name() + profile.ShownName(), "PlayerTXT_PLAYER_NAME");
+  profile.SetNameChanged(true);  // he has chosen this very word
+  EXPECT_EQ(profile.ShownName(), "Player");
+}
+
 TEST_F(PlayerTest, SessionsAreCountedByTheDay) {
   DateTime now(2026, 5, 1, 23);
   SerializableDateTime::currentDateTimeUtc = [&] { return now; };
