@@ -87,7 +87,7 @@ Task<> PreloadAdditionalAssetsLoader::LoadScene() {
     co_return AnalyticsController::StartupFunnelStep();
   }
   AnalyticsController::TrackPerformanceLocation(PerformanceLocation::Loading);
-  levels->SetDisableInstantPlayOnStart();  // the first visit at home starts no match by itself
+  levels->DisableInstantPlayOnStart = true;  // the first visit at home starts no match by itself
   AnalyticsController::StartupFunnelStep();
   co_await CloseClouds(TransitionReason::Home);
   co_await services->Get<SceneLoaderService>()->LoadHomeScene();

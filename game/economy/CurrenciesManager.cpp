@@ -22,8 +22,7 @@ static void LeadToMore(ResourceType type) {
   const auto texts = ServiceLocator::FindGlobal<LocalizationService>();
   const auto toasts = ServiceLocator::FindGlobal<UIToastService>();
   const ResourceViewData* look = looks ? looks->GetInventoryResource(type) : nullptr;
-  if (look && texts && toasts)
-    toasts->Show(texts->GetTranslation("TXT_PAYMENT_CURRENCY_UNSUCCESS", texts->GetTranslation(look->localizationKey)));
+  if (look && texts && toasts) toasts->Show(texts->GetTranslation("TXT_RESOURCE_NOT_ENOUGH", texts->GetTranslation(look->localizationKey)));
 }
 
 CurrenciesManager::Result CurrenciesManager::TryBuy(const ResourceData& price, const std::function<void(Result)>& callback,

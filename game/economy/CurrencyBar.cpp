@@ -53,9 +53,9 @@ void CurrencySlot::OnCreated() {
   if (look) _currencyParticles->sprite = look->sprite;
 }
 
-static bool IsInPlay(ResourceType type) {  // lives and energy are one counter's place, and lives come first
+static bool IsInPlay(ResourceType type) {
   if (type == ResourceType::Lives) return bool(LivesSystemService::FindActive());
-  return type != ResourceType::EnergyGameplay || (EnergySystemService::FindActive() && !LivesSystemService::FindActive());
+  return type != ResourceType::EnergyGameplay || EnergySystemService::FindActive();
 }
 
 void CurrencySlot::OnEnabled() {
@@ -173,8 +173,18 @@ Task<> CurrencySlot::Animate(int from, bool withParticles) {
 // ---- The bar
 
 void CurrencyBar::Describe(Fields& f) {
-  f(NAMED(m_currencySlots))(NAMED(m_stateToggle));
+  f(NAMED(m_currencySlots))(NAMED(m_narrowPlaces))(NAMED(m_narrowScale))(NAMED(m_stateToggle));
   UIComponent::Describe(f);
+}
+
+void CurrencyBar::OnCreated() {
+  if (m_currencySlots.empty() || !LivesSystemService::FindActive() || !EnergySystemService::FindActive()) return;
+  m_currencySlots.front()->transform->Parent()->SetLocalScale(Vec3(m_narrowScale));
+  for (size_t i = 0; i < std::min(m_narrowPlaces.size(), m_currencySlots.size()); ++i) {
+    RectTransform& slot = m_currencySlots[i]->Rectangle();
+    slot.SetAnchoredPosition({m_narrowPlaces[i].x, slot.AnchoredPosition().y});
+    slot.SetSizeDelta({m_narrowPlaces[i].y, slot.SizeDelta().y});
+  }
 }
 
 void CurrencyBar::SetState(State state) {

@@ -76,7 +76,10 @@ public:
   void Describe(Fields&) override;
 
 private:
+  void OnCreated() override;
   std::vector<Ref<CurrencySlot>> m_currencySlots;
+  std::vector<Vec2> m_narrowPlaces;  // left edge and width of each, where lives and energy both need one
+  float m_narrowScale = 1;           // of all then
   Ref<UIStateToggle> m_stateToggle;
 };
 

@@ -59,8 +59,10 @@ void DailyRewardsPopup::OnOpenPreAnimation() {
 void DailyRewardsPopup::OnClosePreAnimation() { AnalyticsController::TrackHomeWidgetClose(); }
 
 void DailyRewardsPopup::SetNextTarget(bool pendingClaim, Duration timeTillNext) {
-  m_timeTillNextRewardText->object->SetActive(!pendingClaim);
-  if (pendingClaim) return;  // it may have been due for thousands of years
+  if (pendingClaim) {  // it may have been due for thousands of years
+    m_timeTillNextRewardText->text = "--";
+    return;
+  }
   const int seconds = int(timeTillNext.Seconds());
   m_timeTillNextRewardText->text = LocalizationService::Text(
       NextRewardLocalizationKey, seconds >= 3600 ? Format("{0}h", seconds / 3600 % 24) : Format("{0}m", seconds / 60));

@@ -1,9 +1,11 @@
 #include "game/economy/RewardsPopup.h"
 
 #include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Text.h"
 #include "game/core/IService.h"
 #include "game/core/ServiceLocator.h"
+#include "game/core/UIExtensions.h"
 #include "game/economy/CurrencyBar.h"
 #include "game/economy/RewardView.h"
 #include "game/system/LocalizationService.h"
@@ -109,6 +111,17 @@ void RewardsPopup_Grid::OnLoseFocus() { m_claimButton->clicked.RemoveAll(this); 
 void RewardsPopup_Grid::OnClaim() {
   ClaimRewards();
   Close();
+}
+
+void RewardsPopup_Chest::Describe(Fields& f) {
+  f(NAMED(m_delayShowUI))(NAMED(m_uiShowAnimationDuration))(NAMED(m_uiCanvas));
+  RewardsPopup_Grid::Describe(f);
+}
+
+void RewardsPopup_Chest::OnOpenPreAnimation() {
+  RewardsPopup_Grid::OnOpenPreAnimation();
+  m_uiCanvas->alpha = 0;
+  CanvasGroupExtensions::Fade(*m_uiCanvas, 1, {}, m_uiShowAnimationDuration, false, m_delayShowUI);
 }
 
 // ---- One after another

@@ -8,8 +8,9 @@
 #include "game/ui/UIScreen.h"
 
 namespace engine {
-class Text;
 class Button;
+class CanvasGroup;
+class Text;
 }  // namespace engine
 
 namespace game {
@@ -49,9 +50,11 @@ class RewardsPopup_Grid : public RewardsPopup {
 public:
   void Describe(Fields&) override;
 
+protected:
+  void OnOpenPreAnimation() override;
+
 private:
   void OnConfigureWithParams() override;
-  void OnOpenPreAnimation() override;
   void OnGetFocus() override;
   void OnLoseFocus() override;
   RewardContext ResolveContextForReward(const Ptr<IReward>&) const override { return RewardContext::Default; }
@@ -63,7 +66,15 @@ private:
   std::vector<Ref<RewardView>> m_rewardViews;
 };
 
-struct RewardsPopup_Chest : RewardsPopup_Grid {};
+class RewardsPopup_Chest : public RewardsPopup_Grid {  // which comes first, and then what it held
+public:
+  void Describe(Fields&) override;
+
+private:
+  void OnOpenPreAnimation() override;
+  float m_delayShowUI = 0, m_uiShowAnimationDuration = 0.5f;
+  Ref<CanvasGroup> m_uiCanvas;
+};
 struct RewardsPopup_Gift : RewardsPopup_Chest {};
 
 // One at a time; a tap brings the next.

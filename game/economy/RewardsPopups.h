@@ -6,7 +6,7 @@
 namespace game {
 
 class RewardsPopup_Sequential;
-struct RewardsPopup_Chest;
+class RewardsPopup_Chest;
 struct RewardsPopup_Gift;
 
 struct RewardsPopups {

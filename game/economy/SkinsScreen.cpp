@@ -91,9 +91,7 @@ void SkinsScreenCellView::OnSelectButtonClick() {
   const auto texts = ServiceLocator::FindGlobal<LocalizationService>();
   const auto toasts = ServiceLocator::FindGlobal<UIToastService>();
   const bool isForCoins = skins->GetSkinCategory(m_skin->id) == SkinCategory::Classic && Coins() < SkinsScreen::GetNextRandomUnlockCost();
-  if (texts && toasts)
-    toasts->Show(isForCoins ? texts->GetTranslation("TXT_PAYMENT_CURRENCY_UNSUCCESS", texts->GetTranslation("TXT_RESOURCE_COINS"))
-                            : texts->GetTranslation("TXT_SKINS_PLAY_TO_UNLOCK"));
+  if (texts && toasts) toasts->Show(texts->GetTranslation(isForCoins ? "TXT_SKINS_NEED_COINS" : "TXT_SKINS_LOCKED"));
 }
 
 // ---- The screen

@@ -9,13 +9,13 @@
 #include "game/economy/ChestRewardsService.h"
 #include "game/economy/CurrencyBar.h"
 #include "game/feel/IQualityProfileSettingsService.h"
+#include "game/home/HomeNavigationManager.h"
 #include "game/home/HomeScreen.h"
 #include "game/home/HomeUIService.h"
 #include "game/home/LevelRewardScreen.h"
 #include "game/home/NewHomeV235.h"
 #include "game/home/RvForSpecialPopups.h"
 #include "game/levels/GameModeManager.h"
-#include "game/levels/LevelsService.h"
 #include "game/levels/MapManager.h"
 #include "game/levels/StageProgressionController.h"
 #include "game/liveops/HoleEscapeScreen.h"
@@ -85,10 +85,9 @@ Task<> HomeManager::StartUp() {
   const auto open = [clouds] {
     if (clouds->IsShown()) clouds->Hide([] { Brindle::OnGameInteractable(); }, TransitionReason::Home);
   };
-  const auto levels = ServiceLocator::FindGlobal<LevelsService>();
-  if (levels) levels->UpdateCurrentStage();
   // The next match begins by itself: home would only flash up.
-  const bool isPassingThrough = levels && levels->InstantPlay() && ui->CurrentScreen && ui->CurrentScreen.As<HomeScreen>();
+  const bool isInstantPlay = Make<InstantPlayConditionalTriggerStrategy>(nullptr)->ShouldTrigger();
+  const bool isPassingThrough = isInstantPlay && ui->CurrentScreen && ui->CurrentScreen.As<HomeScreen>();
   if (!isPassingThrough) open();
   if (const auto quality = ServiceLocator::FindGlobal<IQualityProfileSettingsService>())
     quality->ChangeFrameRateMode(FrameRateMode::AppInMenus);

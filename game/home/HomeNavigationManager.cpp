@@ -25,6 +25,7 @@
 #include "game/liveops/LiveOpsMainMenuAnimation.h"
 #include "game/match/SimpleApplicationStateService.h"
 #include "game/meta/BoosterPopups.h"
+#include "game/meta/BoostersService.h"
 #include "game/meta/LootLairService.h"
 #include "game/meta/RevengeService.h"
 #include "game/player/GameData.h"
@@ -32,6 +33,7 @@
 #include "game/system/Brindle.h"
 #include "game/system/SessionService.h"
 #include "game/ui/HomeConfigs.h"
+#include "game/ui/IUITransitionService.h"
 #include "game/ui/UIService.h"
 #include "sdk/AnalyticsRecords.h"
 
@@ -40,6 +42,12 @@ namespace game {
 static bool IsHomeInFront() {
   const auto ui = ServiceLocator::FindGlobal<UIService>();
   return ui && ui->CurrentScreen && ui->CurrentScreen.As<HomeScreen>();
+}
+
+// The clouds let nobody touch anything, and the touch comes back when they are gone: whatever moves before would be open to it.
+static bool AreCloudsGone() {
+  const auto clouds = ServiceLocator::FindGlobal<IUITransitionService>();
+  return !clouds || !clouds->IsTransitioning();
 }
 
 // Nothing comes in the way of what the player has just opened, nor of a match that begins behind the clouds.
@@ -68,20 +76,25 @@ void HomeScreenTriggersSequence::PopulateTriggersQueue(bool includePostponedTrig
 }
 
 Task<> HomeScreenTriggersSequence::ExecuteAndAwaitTriggerAsync(Ptr<ConditionalTrigger> trigger, Token token) {
-  if (!ServiceLocator::FindGlobal<UIService>() || co_await Quietly(Until(&IsHomeIdle, token))) co_return;
+  if (!ServiceLocator::FindGlobal<UIService>()) co_return;
+  const bool isMatch = bool(trigger->Strategy.As<InstantPlayConditionalTriggerStrategy>());  // begins behind the clouds
+  if (co_await Quietly(Until([isMatch] { return IsHomeIdle() && (isMatch || AreCloudsGone()); }, token))) co_return;
   co_await Quietly(trigger->ExecuteAndAwaitAsync(token));
 }
 
 // ---- Matches that begin by themselves
 
 bool InstantPlayConditionalTriggerStrategy::ShouldTrigger() const {
-  if (ABTestLoader::GetRemoteConfig<StageProgressionLevelRegistryConfig>()->DisableInstantPlayOnStart()) return false;
+  if (ABTestLoader::GetRemoteConfig<StageProgressionLevelRegistryConfig>()->DisableInstantPlayOnStart) return false;
   const auto levels = ServiceLocator::FindGlobal<LevelsService>();
   if (!levels) return true;
   levels->UpdateCurrentStage();
-  if (levels->InstantPlay()) return true;
-  levels->DEBUG_ForceDisableInstantPlay(false);  // after a match that was left: for this visit only
-  return false;
+  return levels->InstantPlay();
+}
+
+static void AllowInstantPlay() {  // what held it back did so for one visit
+  ABTestLoader::GetRemoteConfig<StageProgressionLevelRegistryConfig>()->DisableInstantPlayOnStart = false;
+  if (const auto levels = ServiceLocator::FindGlobal<LevelsService>()) levels->DEBUG_ForceDisableInstantPlay(false);
 }
 
 Task<> InstantPlayConditionalTriggerStrategy::ExecuteAndAwaitAsync(Token) {
@@ -92,7 +105,9 @@ Task<> InstantPlayConditionalTriggerStrategy::ExecuteAndAwaitAsync(Token) {
 
 bool AutoOpenPregamePopupTriggerStrategy::ShouldTrigger() const {
   const auto levels = ServiceLocator::FindGlobal<LevelsService>();
-  return levels && ABTestLoader::GetRemoteConfig<HomeScreenConfig>()->ShouldAutoOpenPregamePopupForLevel(levels->CurrentLevelIndex());
+  const auto boosters = ServiceLocator::FindGlobal<BoostersService>();
+  return levels && boosters && boosters->CanShowPregamePopup() &&
+         ABTestLoader::GetRemoteConfig<HomeScreenConfig>()->ShouldAutoOpenPregamePopupForLevel(levels->CurrentLevelIndex());
 }
 
 Task<> AutoOpenPregamePopupTriggerStrategy::ExecuteAndAwaitAsync(Token) {
@@ -189,6 +204,7 @@ void HomeNavigationManager::OnDisabled() {
 }
 
 void HomeNavigationManager::OnDestroyed() {
+  AllowInstantPlay();
   m_popupTriggersSequence->Dispose();
   if (const auto signals = ServiceLocator::FindGlobal<SignalService>())
     signals->RemoveSignalObserver<RequestInstantPlaySignal>(this, &HomeNavigationManager::OnRequestInstantPlay);

@@ -131,9 +131,9 @@ void LevelRewardScreen::ClaimRewards(const RewardsTransactionInfo& info) {
 
 void LevelRewardScreen::Continue() {
   const auto levels = ServiceLocator::FindGlobal<LevelsService>();
-  if (levels && levels->InstantPlay()) {  // it stays until the match begins
+  if (levels && levels->InstantPlay()) {  // it stays until the match begins, and leads home if there is no energy for one
     if (const auto signals = ServiceLocator::FindGlobal<SignalService>()) signals->DispatchSignal<RequestInstantPlaySignal>();
-    return;
+    return levels->DEBUG_ForceDisableInstantPlay(true);
   }
   ServiceLocator::Global()->Get<UIService>()->OpenScreen<HomeScreen>(UILayer::Default);
   Close();

@@ -35,7 +35,13 @@ bool NewHomeV235_Service::IsFeatureActive() const { return m_artStyle && m_artSt
 
 Task<> NewHomeV235_Service::InitHomeSceneIfNeededAsync(Token token) {
   if (!IsFeatureActive()) co_return;
-  co_await SetupForLevelAsync(m_levels->CurrentLevelIndex(), token);
+  try {
+    co_await SetupForLevelAsync(m_levels->CurrentLevelIndex(), token);
+  } catch (const Cancelled&) {
+    throw;
+  } catch (const std::exception& error) {
+    Log.LogWarning(std::string("Home stands without its scene: ") + error.what());
+  }
   m_ui->ScreenOpened.Add(this, &NewHomeV235_Service::OnScreenOpened);
   m_ui->ScreenClosed.Add(this, &NewHomeV235_Service::OnScreenClosed);
 }
@@ -70,8 +76,8 @@ Task<> NewHomeV235_Service::LoadScene(SceneAssetReference reference, Token token
   Scenes::SetActive(scene);
   m_controller = scene->Get<NewHomeV235_SceneController>(true);
   if (!m_controller) co_return;
-  if (m_home->ScreenBackground) m_home->ScreenBackground->SetActive(false);
   if (m_ui->IsScreenOpen<HomeScreen>()) m_controller->Show();
+  if (m_home->ScreenBackground) m_home->ScreenBackground->SetActive(false);
 }
 
 Task<> NewHomeV235_Service::ClearCurrentScene() {

@@ -25,14 +25,12 @@ struct StageProgressionLevelRegistryConfig : RemoteConfig {
   Ref<LevelsRegistry> Ftue_Registry() const, MainList_Registry() const, EndGame_Registry() const;
   Ref<LevelsRegistry> BattleRoyale_Registry() const, SpeedRun_Registry() const;
 
-  bool DisableInstantPlayOnStart() { return std::exchange(m_disableInstantPlayOnStart, false); }  // once true
-  void SetDisableInstantPlayOnStart() { m_disableInstantPlayOnStart = true; }
+  bool DisableInstantPlayOnStart = false;  // for the first visit at home
   void Describe(Fields&) override;
 
 private:
   Ref<LevelsRegistry> Resolve(const char* list, bool needGoals) const;
   Json m_lists;
-  bool m_disableInstantPlayOnStart = false;
 };
 
 }  // namespace game

@@ -142,26 +142,32 @@ void Instance::OnFSMStateChanged(LiveEventState previousState, LiveEventState ne
   LiveEventInstance::OnFSMStateChanged(previousState, newState);
 }
 
-void Instance::StartRun() {
+void Instance::SetupInitialPersistentValues() {
+  ForgetRun();
+  LiveEventInstance::SetupInitialPersistentValues();
+}
+
+void Instance::ForgetRun() {
   HoleEscapePersistedData& data = EventPersistedData();
   data.CurrentLevel = data.Rank = data.LastDisplayedLevel = 0;
   data.PlayerLost = false;
   data.OtherPlayers.clear();
   data.PreviousLevelOtherPlayers.clear();
-  data.OtherPlayers = GetRandomPlayerProfiles(Config->MaxPlayersToDisplay);
+}
+
+void Instance::StartRun() {
+  ForgetRun();
+  EventPersistedData().OtherPlayers = GetRandomPlayerProfiles(Config->MaxPlayersToDisplay);
   ScheduleOneHourLeft();
 }
 
 void Instance::ScheduleOneHourLeft() const {
-  constexpr int NightBegins = 22, NightEnds = 8;  // reminders wait until morning
-  const Duration remaining = GetRemainingTime(), hour = Duration::FromSeconds(3600);
-  if (remaining <= hour || remaining > Duration::FromDays(3650)) return;
-  const DateTime end = LiveEventUtils::Plus(m_timeService->CurrentDateTimeLocal(), remaining), fire = end - hour;
-  const DateTime morning = LiveEventUtils::GetDateTimeForHour(fire.Hour() >= NightBegins ? fire + Duration::FromDays(1) : fire, NightEnds,
-                                                              DateTime::Kind::Local);
-  const bool isNight = fire.Hour() >= NightBegins || fire.Hour() < NightEnds;
-  if (!isNight || morning < end) HoleEscapeNotificationsManager::ScheduleOneHourLeftLocalNotification(fire);
+  const Duration hour = Duration::FromSeconds(3600);
+  if (GetRemainingTime() > hour && LocalEnd() < DateTime::Max())
+    HoleEscapeNotificationsManager::ScheduleOneHourLeftLocalNotification(LocalEnd() - hour, LocalEnd());
 }
+
+DateTime Instance::LocalEnd() const { return LiveEventUtils::Plus(m_timeService->CurrentDateTimeLocal(), GetRemainingTime()); }
 
 void Instance::OnGameFinished(const GameFinishedSignal& signal) {
   HoleEscapePersistedData& data = EventPersistedData();
@@ -175,12 +181,12 @@ void Instance::OnGameFinished(const GameFinishedSignal& signal) {
     Analytics().TrackOnScoreChanged(1, data.Rank);
     const int left = HoleEscapeLiveEventConfig::LevelsToComplete - data.CurrentLevel;
     if (left == 1)
-      HoleEscapeNotificationsManager::ScheduleLastStageLocalNotification(m_timeService->CurrentDateTimeLocal() + Duration::FromDays(1));
-    if (left == 0) {
-      HoleEscapeNotificationsManager::UnscheduleAllNotifications();
+      HoleEscapeNotificationsManager::ScheduleLastStageLocalNotification(m_timeService->CurrentDateTimeLocal() + Duration::FromDays(1),
+                                                                         LocalEnd());
+    if (left == 0)
       for (Ptr<IReward>& reward : GetRewards()) data.PendingRewards.push_back(std::move(reward));
-    }
   }
+  if (CheckEndConditions()) HoleEscapeNotificationsManager::UnscheduleAllNotifications();
   SavePersistentData();
 }
 
@@ -288,12 +294,8 @@ void Instance::DEBUG_WinChallenge() {
 }
 
 void Instance::DEBUG_RestartMilestone(bool restartFSM) {
-  HoleEscapePersistedData& data = EventPersistedData();
-  data.CurrentLevel = data.LastDisplayedLevel = 0;
-  data.PlayerLost = false;
-  data.PreviousLevelOtherPlayers.clear();
-  data.OtherPlayers.clear();
-  data.OtherPlayers = GetRandomPlayerProfiles(Config->MaxPlayersToDisplay);
+  ForgetRun();
+  EventPersistedData().OtherPlayers = GetRandomPlayerProfiles(Config->MaxPlayersToDisplay);
   LiveEventInstance::DEBUG_RestartMilestone(restartFSM);
 }
 

@@ -100,8 +100,10 @@ private:
   void OnResetPersistedData() override { m_persistentData.Reset(); }
   void OnFSMStateChanged(LiveEventState previousState, LiveEventState newState) override;
   void OnGameFinished(const GameFinishedSignal&);
-  void StartRun();
+  void SetupInitialPersistentValues() override;
+  void StartRun(), ForgetRun();
   void ScheduleOneHourLeft() const;
+  DateTime LocalEnd() const;
   std::vector<PlayerProfile> GetNextOtherPlayers() const;
   Ref<LiveEventWidget> CreateWidget() override;
   std::string InventoryTransactionSubPlacement() const override { return "hole_escape"; }

@@ -13,19 +13,20 @@ const Manager::NotificationConfig Manager::NotificationConfigs::OneHourLeft{
 const Manager::NotificationConfig Manager::NotificationConfigs::LastStage{
     "HoleEscape_LastStage", "TXT_HOLE_ESCAPE_NOTIFICATION_LAST_STAGE_TITLE", "TXT_HOLE_ESCAPE_NOTIFICATION_LAST_STAGE_BODY"};
 
-void Manager::ScheduleNotification(const NotificationConfig& notification, DateTime scheduledDate, const std::string& trackingId) {
+void Manager::ScheduleNotification(const NotificationConfig& notification, DateTime scheduledDate, const std::string& trackingId,
+                                   DateTime end) {
   const auto texts = ServiceLocator::FindGlobal<LocalizationService>();
   if (!texts) return;
   GameNotificationsUtils::ScheduleNotification(notification.Id, texts->GetTranslation(notification.TitleKey),
-                                               texts->GetTranslation(notification.BodyKey), trackingId, scheduledDate, true);
+                                               texts->GetTranslation(notification.BodyKey), trackingId, scheduledDate, true, end);
 }
 
-void Manager::ScheduleOneHourLeftLocalNotification(DateTime oneHourBeforeEnd) {
-  ScheduleNotification(NotificationConfigs::OneHourLeft, oneHourBeforeEnd, "hole_escape_1h_left");
+void Manager::ScheduleOneHourLeftLocalNotification(DateTime oneHourBeforeEnd, DateTime end) {
+  ScheduleNotification(NotificationConfigs::OneHourLeft, oneHourBeforeEnd, "hole_escape_1h_left", end);
 }
 
-void Manager::ScheduleLastStageLocalNotification(DateTime dateTime) {
-  ScheduleNotification(NotificationConfigs::LastStage, dateTime, "hole_escape_last_stage");
+void Manager::ScheduleLastStageLocalNotification(DateTime dateTime, DateTime end) {
+  ScheduleNotification(NotificationConfigs::LastStage, dateTime, "hole_escape_last_stage", end);
 }
 
 void Manager::UnscheduleAllNotifications() {

@@ -14,12 +14,12 @@ struct HoleEscapeNotificationsManager {
   struct NotificationConfigs {
     static const NotificationConfig OneHourLeft, LastStage;
   };
-  static void ScheduleOneHourLeftLocalNotification(DateTime oneHourBeforeEnd);
-  static void ScheduleLastStageLocalNotification(DateTime);
+  static void ScheduleOneHourLeftLocalNotification(DateTime oneHourBeforeEnd, DateTime end);
+  static void ScheduleLastStageLocalNotification(DateTime, DateTime end);
   static void UnscheduleAllNotifications();
 
 private:
-  static void ScheduleNotification(const NotificationConfig&, DateTime scheduledDate, const std::string& trackingId);
+  static void ScheduleNotification(const NotificationConfig&, DateTime scheduledDate, const std::string& trackingId, DateTime end);
 };
 
 }  // namespace game

@@ -4,6 +4,7 @@
 
 #include "engine/device/Preferences.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/GridLayout.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/LocalizedText.h"
 #include "engine/ui/UIParticles.h"
@@ -250,8 +251,13 @@ void HoleEscapeRewardsPopup::OnConfigureWithParams() {
   m_rewardViews.clear();
   const auto looks = ServiceLocator::FindGlobal<ResourceViewFactory>();
   if (!looks) return;
-  for (const Ptr<IReward>& reward : RewardsPopup::Merged(ScreenParams().Instance->EventPersistedData().PendingRewards))
-    if (const Ref<RewardView> view = looks->SpawnRewardByContext(reward, RewardContext::Default, m_rewardsContainer)) {
+  const RewardsListParser::List rewards = RewardsPopup::Merged(ScreenParams().Instance->EventPersistedData().PendingRewards);
+  const bool isOne = rewards.size() == 1;  // it has the room for itself
+  const Ref<GridLayout> grid = m_rewardsContainer->object->Get<GridLayout>();
+  grid->cellSize = isOne ? Vec2(600) : Vec2(290, 330);
+  for (const Ptr<IReward>& reward : rewards)
+    if (const Ref<RewardView> view =
+            looks->SpawnRewardByContext(reward, isOne ? RewardContext::CurrencyBig : RewardContext::Default, m_rewardsContainer)) {
       m_rewardViews.push_back(view);
       if (view->Animator()) view->Animator()->Hide(true);
     }

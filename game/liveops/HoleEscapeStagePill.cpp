@@ -58,7 +58,7 @@ Ref<Transform> HoleEscapeStagePill::GetRandomPlayerAnchor() {
   }
   const uint64_t ticks = m_holeEscapeEventInstance ? m_holeEscapeEventInstance->GetStartDate().Ticks() : 0;
   const int count = int(m_availableAnchors.size());
-  const auto drawn = m_availableAnchors.begin() + Random(uint32_t(ticks) ^ uint32_t(ticks >> 32) + count).Next(count);
+  const auto drawn = m_availableAnchors.begin() + Random((uint32_t(ticks) ^ uint32_t(ticks >> 32)) + count).Next(count);
   const Ref<Transform> anchor = m_otherPlayersAnchors.at(*drawn);
   m_availableAnchors.erase(drawn);
   return anchor;

@@ -21,21 +21,21 @@ using Notifier = LevelRaceNotificationsManager;
 
 static void Tell(const std::string& text) { LogChannels::LocalNotifications.LogDebug(text); }
 
-void Notifier::ScheduleNotification(const NotificationConfig& config, DateTime scheduledDate, const char* trackingId, bool autoReschedule,
-                                    const std::string& bodyReplacement, const char* idSuffix) {
+void Notifier::ScheduleNotification(const NotificationConfig& config, DateTime scheduledDate, DateTime end, const char* trackingId,
+                                    bool autoReschedule, const std::string& bodyReplacement, const char* idSuffix) {
   const auto texts = ServiceLocator::Global()->Get<LocalizationService>();
   GameNotificationsUtils::ScheduleNotification(std::string(config.Id) + idSuffix, texts->GetTranslation(config.TitleKey),
                                                texts->GetTranslation(config.BodyKey, bodyReplacement), trackingId, scheduledDate,
-                                               autoReschedule);
+                                               autoReschedule, end);
 }
 
-void Notifier::ScheduleOneHourLeftNotification(DateTime oneHourBeforeEnd, int remainingLevels, bool debug) {
-  ScheduleNotification(NotificationConfigs::OneHourLeft, oneHourBeforeEnd, "level_racce_1h_left", false,
+void Notifier::ScheduleOneHourLeftNotification(DateTime oneHourBeforeEnd, DateTime end, int remainingLevels, bool debug) {
+  ScheduleNotification(NotificationConfigs::OneHourLeft, oneHourBeforeEnd, end, "level_racce_1h_left", false,
                        NumberFormattingUtils::FormatNumber(remainingLevels), debug ? "_DEBUG" : "");
 }
 
 void Notifier::UpdateBotCatchUpNotification(int playerFinalRank, const std::vector<int>& ongoingRanks, const BotName& botNameGetter,
-                                            DateTime localTimeNow, int forcedDelaySeconds) {
+                                            DateTime localTimeNow, DateTime end, int forcedDelaySeconds) {
   std::string ranks;
   for (const int rank : ongoingRanks) ranks += (ranks.empty() ? "" : ", ") + std::to_string(rank);
   Tell(Format("Updating bot catch up notification. Player final rank: {0}, ongoing ranks: [ {1} ]", playerFinalRank, ranks));
@@ -53,7 +53,8 @@ void Notifier::UpdateBotCatchUpNotification(int playerFinalRank, const std::vect
                         : Random::Range(m_config->BotCatchUpNotificationDelayMin, m_config->BotCatchUpNotificationDelayMax);
   const std::string name = botNameGetter ? botNameGetter(bot) : "";
   Tell(Format("Scheduling bot catch up notification in {0} seconds.\nNearest bot: {1} ({2}), rank: {3}", delay, bot, name, rank));
-  ScheduleNotification(NotificationConfigs::BotCatchUp, localTimeNow + Duration::FromSeconds(delay), "level_race_bot_catch_up", true, name);
+  ScheduleNotification(NotificationConfigs::BotCatchUp, localTimeNow + Duration::FromSeconds(delay), end, "level_race_bot_catch_up", true,
+                       name);
 }
 
 void Notifier::CancelBotCatchUpNotification() {

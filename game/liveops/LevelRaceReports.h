@@ -20,16 +20,16 @@ public:
                                                    "TXT_LEVEL_RACE_NOTIFICATION_BOT_CATCHUP_BODY"};
   };
   explicit LevelRaceNotificationsManager(Ptr<LevelRaceConfig> config) : m_config(std::move(config)) {}
-  void ScheduleOneHourLeftNotification(DateTime oneHourBeforeEnd, int remainingLevels, bool debug = false);
+  void ScheduleOneHourLeftNotification(DateTime oneHourBeforeEnd, DateTime end, int remainingLevels, bool debug = false);
   using BotName = std::function<std::string(int index)>;
   // Names the rival right behind the player, instead of the one named before. A forced delay below 1: one by chance.
   void UpdateBotCatchUpNotification(int playerFinalRank, const std::vector<int>& ongoingRanks, const BotName& botNameGetter,
-                                    DateTime localTimeNow, int forcedDelaySeconds = -1);
-  void CancelBotCatchUpNotification();
+                                    DateTime localTimeNow, DateTime end, int forcedDelaySeconds = -1);
+  static void CancelBotCatchUpNotification();
 
 private:
-  static void ScheduleNotification(const NotificationConfig&, DateTime scheduledDate, const char* trackingId, bool autoReschedule,
-                                   const std::string& bodyReplacement, const char* idSuffix = "");
+  static void ScheduleNotification(const NotificationConfig&, DateTime scheduledDate, DateTime end, const char* trackingId,
+                                   bool autoReschedule, const std::string& bodyReplacement, const char* idSuffix = "");
   Ptr<LevelRaceConfig> m_config;
 };
 

@@ -147,7 +147,10 @@ void LevelRaceService::StartStage() {
 
 static constexpr const char* KeptResultPrefKey = "levelrace_kept_result";
 
-void LevelRaceService::KeepResult(bool won) { Preferences::Set(KeptResultPrefKey, won ? 2 : 1); }
+void LevelRaceService::KeepResult(bool won) {
+  Preferences::Set(KeptResultPrefKey, won ? 2 : 1);
+  if (won) LevelRaceNotificationsManager::CancelBotCatchUpNotification();  // at home it is known who is behind him now
+}
 
 void LevelRaceService::CountKeptResult() {
   const int kept = Preferences::GetInt(KeptResultPrefKey);
@@ -167,7 +170,8 @@ void LevelRaceService::OnLevelFinished(bool won) {
   m_ranks->ValidatePersistedRanks();
   if (won)
     m_notifications->UpdateBotCatchUpNotification(
-        PlayerRank(), GetOnGoingRanks(), [this](int index) { return GetBotName(index); }, m_timeService->CurrentDateTimeLocal());
+        PlayerRank(), GetOnGoingRanks(), [this](int index) { return GetBotName(index); }, m_timeService->CurrentDateTimeLocal(),
+        m_data->CurrentEndDate().value_or(DateTime::Max()));
 }
 
 std::string LevelRaceService::GetBotName(int index) const {
@@ -242,7 +246,7 @@ Task<> LevelRaceService::InitHomeView() {
   const bool isDisposed = co_await Quietly(Until([this] { return m_initialized; }, m_disposed));
   m_initializingHomeView = false;
   if (isDisposed || m_homeWidget || !IsOpen() || !m_homeUIService) co_return;
-  m_homeWidget = m_homeUIService->UICanvasContent()->InstantiateRightButton(m_settings->GetHomeWidgetPrefab(), 1)->Get<LevelRaceWidget>();
+  m_homeWidget = m_homeUIService->UICanvasContent()->InstantiateLeftButton(m_settings->GetHomeWidgetPrefab(), 1)->Get<LevelRaceWidget>();
   Refresh(false);
 }
 
@@ -323,18 +327,18 @@ void LevelRaceService::OnBeforeNotificationsSchedule() {
   const std::optional<Duration> left = GetTimeDifference();
   const Duration hour = Hours(1);
   if (CurrentState() != LevelRaceState::Running || !left || *left <= hour) return;
-  const DateTime time = m_timeService->CurrentDateTimeLocal() + (*left - hour);
-  if (time.Hour() < 8 || time.Hour() >= 22) return;  // it would come after the night, when the race is over
-  m_notifications->ScheduleOneHourLeftNotification(time, GetCurrentStageTarget() - CurrentProgress());
+  const DateTime end = m_timeService->CurrentDateTimeLocal() + *left;
+  m_notifications->ScheduleOneHourLeftNotification(end - hour, end, GetCurrentStageTarget() - CurrentProgress());
 }
 
 void LevelRaceService::DEBUG_ScheduleOneHourLeftNotification(int remainingLevels) {
-  m_notifications->ScheduleOneHourLeftNotification(m_timeService->CurrentDateTimeLocal() + Duration::FromSeconds(60), remainingLevels);
+  m_notifications->ScheduleOneHourLeftNotification(m_timeService->CurrentDateTimeLocal() + Duration::FromSeconds(60), DateTime::Max(),
+                                                   remainingLevels);
 }
 
 void LevelRaceService::DEBUG_ScheduleBotCatchUpNotification() {
   m_notifications->UpdateBotCatchUpNotification(
-      -1, {1, 0, 3, 2, 4}, [](int) { return "DEBUG BOT"; }, m_timeService->CurrentDateTimeLocal(), 60);
+      -1, {1, 0, 3, 2, 4}, [](int) { return "DEBUG BOT"; }, m_timeService->CurrentDateTimeLocal(), DateTime::Max(), 60);
 }
 
 }  // namespace game

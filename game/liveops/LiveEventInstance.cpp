@@ -1,9 +1,9 @@
 #include "game/liveops/LiveEventInstance.h"
 
 #include <limits>
+#include <random>
 
 #include "engine/base/Format.h"
-#include "engine/base/Random.h"
 #include "engine/base/Wait.h"
 #include "engine/scene/SceneObject.h"
 #include "game/core/LogChannels.h"
@@ -83,6 +83,10 @@ void Instance::SetupInitialPersistentValues() {
   LogDebug(Format("SetupInitialPersistentValues: startTime={0} {1}, ", data.StartTime, clock) +
            Format("announcementTime={0} {1}, ", LiveEventUtils::Plus(data.StartTime, None - EventConfig->MaxTimeToAnnounce), clock) +
            Format("currentTime={0} {1}, errorMessage={2}", now, clock, errorMessage));
+  if (LiveEventDebugModule& debug = EventDebugModule(); debug.OverrideEventStartDate) {
+    debug.ForcedEventStartDate = now;
+    debug.ForcedEventCooldownDateTime = DateTime();
+  }
   if (data.StartTime != DateTime::Max() && GetEndDate() <= data.StartTime) {  // it would begin and end for ever
     errorMessage = "It ends when it starts.";
     data.StartTime = DateTime::Max();
@@ -101,18 +105,15 @@ void Instance::SetupInitialPersistentValues() {
     }
     return TriggerUpdateState();
   }
-  if (LiveEventDebugModule& debug = EventDebugModule(); debug.OverrideEventStartDate) {
-    debug.ForcedEventStartDate = now;
-    debug.ForcedEventCooldownDateTime = DateTime();
-  }
   data.PendingAcknowledges = EventConfig->AcknowledgeTypesList;
 }
 
-static std::string NewUniqueId() {  // 32 hexadecimal digits in groups
+static std::string NewUniqueId() {  // 32 hexadecimal digits in groups, the same ones never come again
+  std::random_device device;
   std::string id;
   for (const int digits : {8, 4, 4, 4, 12}) {
     if (!id.empty()) id += '-';
-    for (int i = 0; i < digits; ++i) id += "0123456789abcdef"[Random::Range(0, 16)];
+    for (int i = 0; i < digits; ++i) id += "0123456789abcdef"[device() % 16];
   }
   return id;
 }
@@ -247,7 +248,10 @@ bool Instance::CheckActivationCondition() const {
          LiveEventUtils::IsEndDateFarEnoughToPlay(*EventConfig, CurrentTimeReference(), false);
 }
 
-bool Instance::CheckValidEvent() const { return !CheckEndDateReached() && !CheckMaxTimesToJoinReached() && !CheckDeactivationCondition(); }
+bool Instance::CheckValidEvent() const {
+  const bool canPlay = EventPersistedData().EventIterationJoined || !CheckMaxTimesToJoinReached();  // the last time counts, too
+  return canPlay && !CheckEndDateReached() && !CheckDeactivationCondition();
+}
 bool Instance::CheckEndDateReached() const { return GetRemainingTime() <= None; }
 
 bool Instance::CheckMaxTimesToJoinReached() const {

@@ -63,7 +63,8 @@ public:
   virtual bool CheckCooldownFinished(bool triggerUpdateIfFinished);
 
   // ---- For the machine
-  void SetupInitialPersistentValues(), SetupCollectRewardsLimitTime(), ClearRewards(bool savePersistently), MarkAsAnnounced();
+  virtual void SetupInitialPersistentValues();
+  void SetupCollectRewardsLimitTime(), ClearRewards(bool savePersistently), MarkAsAnnounced();
   void LogDebug(const std::string&) const, LogError(const std::string&, bool throwException = false) const;
 
   // ---- At home

@@ -1,5 +1,6 @@
 #include "game/core/ServiceLocator.h"
 #include "game/liveops/LiveOpsEventScheduler.h"
+#include "game/liveops/WeeklyEventsController.h"
 #include "game/publisher/GameNotifications.h"
 #include "game/system/LocalizationService.h"
 
@@ -10,13 +11,15 @@ static constexpr const char *TEASING_NOTIFICATION_FORMAT = "TXT_LIVE_OPS_TEASING
                             *FINISHED_NOTIFICATION_KEY = "TXT_LIVE_OPS_FINISHED_NOTIFICATION",
                             *ENDING_NOTIFICATION_KEY = "TXT_LIVE_OPS_ENDING_NOTIFICATION";
 
-static void Schedule(const LiveOpsEventConfig& config, const char* suffix, const char* trackingPrefix, DateTime utc, bool rescheduled,
-                     const char* key, const std::string& name = {}) {
+static constexpr const char *Finished = "_FinishedEventNotification", *Started = "_EventStartedNotification";
+
+static void Schedule(const LiveOpsEventConfig& config, const char* suffix, const char* trackingPrefix, DateTime utc, DateTime trueUntil,
+                     bool rescheduled, const char* key, const std::string& name = {}) {
   const auto texts = ServiceLocator::FindGlobal<LocalizationService>();
   if (!texts) return;
   const std::string title = config.NotificationTitle();
   GameNotificationsUtils::ScheduleNotification(title + suffix, title + " " + config.NotificationEmoji, texts->GetTranslation(key, name),
-                                               trackingPrefix + config.EventVariantId, utc.ToLocal(), rescheduled);
+                                               trackingPrefix + config.EventVariantId, utc, rescheduled, trueUntil);
 }
 
 void LiveOpsEventScheduler::ScheduleEventReminderNotifications(const LiveOpsEventData& event, const LiveOpsEventConfig& config) {
@@ -27,16 +30,24 @@ void LiveOpsEventScheduler::ScheduleEventReminderNotifications(const LiveOpsEven
 
 void LiveOpsEventScheduler::ScheduleLastChanceNotification(const LiveOpsEventData& event, const LiveOpsEventConfig& config) {
   const DateTime time = event.StartDate() + Duration::FromSeconds(0.75 * (event.EndDate() - event.StartDate()).Seconds());
-  if (time > Now()) Schedule(config, "_LastChanceNotification", "tournament_last_chance|", time, true, ENDING_NOTIFICATION_KEY);
+  if (time > Now())
+    Schedule(config, "_LastChanceNotification", "tournament_last_chance|", time, event.EndDate(), true, ENDING_NOTIFICATION_KEY);
 }
 
 void LiveOpsEventScheduler::ScheduleFinishedEventNotification(const LiveOpsEventData& event, const LiveOpsEventConfig& config) {
-  Schedule(config, "_FinishedEventNotification", "tournament_finish|", event.EndDate(), true, FINISHED_NOTIFICATION_KEY);
+  Schedule(config, Finished, "tournament_finish|", event.EndDate(), DateTime::Max(), true, FINISHED_NOTIFICATION_KEY);
 }
 
 void LiveOpsEventScheduler::ScheduleEventStartNotification(const LiveOpsEventData& event, const LiveOpsEventConfig& config) {
   const DateTime tomorrow = Now() + CooldownLeftFor(config);
-  Schedule(config, "_EventStartedNotification", "tournament_start|", std::max(tomorrow, event.EndDate()), true, READY_NOTIFICATION_KEY);
+  for (const std::string& id : WeeklyEventsController::TomorrowEventIds())
+    if (const LiveOpsEventConfigPtr next = LiveOpsConfig::Instance().TryGetConfigFor(id))
+      return Schedule(*next, Started, "tournament_start|", std::max(tomorrow, event.EndDate()), tomorrow + Duration::FromDays(1), true,
+                      READY_NOTIFICATION_KEY);
+}
+
+void LiveOpsEventScheduler::CancelNotifications(const LiveOpsEventConfig& config, bool isOver) {
+  GameNotificationsUtils::CancelNotification(config.NotificationTitle() + (isOver ? Finished : Started));
 }
 
 void LiveOpsEventScheduler::OnBeforeNotificationSchedule() {
@@ -56,7 +67,7 @@ void LiveOpsEventScheduler::ScheduleEventTeasingNotifications(const LiveOpsEvent
   for (Duration passed = Now() - start; start + passed < end; passed = passed + Duration::FromSeconds(60))
     for (const LiveOpsPlayerData& bot : event.BotPlayers)
       if (CalculateBotScore(event, bot, passed) > event.LocalPlayer->EventScore)
-        return Schedule(config, "_TeasingNotification", "tournament_teasing|", start + passed, false, TEASING_NOTIFICATION_FORMAT,
+        return Schedule(config, "_TeasingNotification", "tournament_teasing|", start + passed, end, false, TEASING_NOTIFICATION_FORMAT,
                         bot.Name);
 }
 

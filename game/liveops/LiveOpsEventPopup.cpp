@@ -85,8 +85,7 @@ bool LiveOpsEventPopup::FinishedLiveOpsHomeScreenTriggerStrategy::ShouldTrigger(
       return true;
     }
     button->SetActive(false);
-    event->SetCurrentState(Phase::Collected);
-    scheduler->TerminateEvent(event);
+    Start(scheduler->CollectEventsReward(*config, {}));  // which is none; its record keeps today's hunt from being offered anew
     return false;
   }
   return false;

@@ -227,6 +227,7 @@ bool LiveOpsEventScheduler::TryStartEvent(const LiveOpsEventConfig& config, Live
   else
     data->Events.push_back(event);
   Save();
+  CancelNotifications(config, false);
   ScheduleEventReminderNotifications(*event, config);
   startedEvent = event;
   return true;
@@ -429,6 +430,7 @@ Task<> LiveOpsEventScheduler::CollectEventsReward(const LiveOpsEventConfig& conf
   }
   event->SetCurrentState(Phase::Collected);
   Save();
+  CancelNotifications(config, true);
   OnCollectEventReward.Raise();
 }
 

@@ -89,6 +89,7 @@ public:
   void ScheduleEventStartNotification(const LiveOpsEventData&, const LiveOpsEventConfig&);  // of the next one
   void ScheduleEventTeasingNotifications(const LiveOpsEventConfig&, LiveOpsEventData&);
   void OnBeforeNotificationSchedule();
+  static void CancelNotifications(const LiveOpsEventConfig&, bool isOver);  // that it waits to be joined, or for its result to be seen
 
   // ---- For developers
   void ResetPersistedData(), ResetEvents(), DebugWinAllEvents(), DebugScheduleAllEventNotifications();

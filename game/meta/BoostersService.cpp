@@ -121,16 +121,20 @@ const Type& BoostersService::ResolvePregamePopupType() const {
   return *type;
 }
 
-Task<> BoostersService::TryShowPregamePopupAsync(std::function<void()> onContinue) {
+bool BoostersService::CanShowPregamePopup() const {
   const auto ui = ServiceLocator::FindGlobal<UIService>();
   const bool isTooEarly = !IsAttackLevel() && LevelNumber() < ABTestLoader::GetRemoteConfig<PregameConfig>()->PregamePopupShowFromLevel;
-  const auto isThere = [&] { return ui->ScreensDatabase()->IsScreenRegistered(ResolvePregamePopupType()); };  // or nobody could play
-  if (!ui || !PreGameActive() || isTooEarly || !isThere() || ui->IsScreenOpen(ResolvePregamePopupType())) {
+  return ui && PreGameActive() && !isTooEarly && ui->ScreensDatabase()->IsScreenRegistered(ResolvePregamePopupType()) &&
+         !ui->IsScreenOpen(ResolvePregamePopupType());
+}
+
+Task<> BoostersService::TryShowPregamePopupAsync(std::function<void()> onContinue) {
+  if (!CanShowPregamePopup()) {  // or nobody could play
     if (onContinue) onContinue();
     co_return;
   }
-  co_await ui->OpenScreenAndWaitForCloseAsync(ResolvePregamePopupType(), UIService::With(PregamePopupParams{{}, std::move(onContinue)}),
-                                              UILayer::Popups);
+  co_await ServiceLocator::Global()->Get<UIService>()->OpenScreenAndWaitForCloseAsync(
+      ResolvePregamePopupType(), UIService::With(PregamePopupParams{{}, std::move(onContinue)}), UILayer::Popups);
 }
 
 // ---- In the match

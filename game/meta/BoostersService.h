@@ -48,6 +48,7 @@ public:
 
   void ShowBuyMorePreGameBoosterPopup(BoosterType, std::function<void()> onFinish);
   const Type& ResolvePregamePopupType() const;
+  bool CanShowPregamePopup() const;
   Task<> TryShowPregamePopupAsync(std::function<void()> onContinue);  // until it closes; without one it continues at once
   Ref<Sprite> GetBoosterIcon(BoosterType type) const { return BoostersData().Icon(type); }
   Ref<Sprite> GetBoosterLockedIcon(BoosterType type) const { return BoostersData().LockedIcon(type); }

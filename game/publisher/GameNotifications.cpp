@@ -16,6 +16,7 @@ struct PendingNotification {
   bool reschedule = false;
 };
 static PerRun<OrderedMap<int, PendingNotification>> s_pending;
+static constexpr const char *Rescheduled = "events", *Once = "events_once";  // groups, by which a later run knows them again
 
 Event<>& GameNotificationsManager::OnBeforeSchedule() {
   static auto& s_event = *new PerRun<Event<>>;
@@ -29,10 +30,13 @@ void GameNotificationsManager::Release() {
 }
 
 void GameNotificationsManager::TakeBack() {
-  for (const auto& [id, pending] : OrderedMap(*s_pending)) {
-    Notifications::Cancel(id);
-    if (!pending.reschedule || pending.notification.fireTime <= DateTime::Now()) s_pending->Remove(id);
+  for (const Notification& sent : Notifications::Scheduled()) {
+    if (sent.group != Rescheduled && sent.group != Once) continue;
+    Notifications::Cancel(sent.id);
+    if (sent.group == Rescheduled && !s_pending->Contains(sent.id)) s_pending->Add(sent.id, {sent, true});
   }
+  for (const auto& [id, pending] : OrderedMap(*s_pending))
+    if (!pending.reschedule || pending.notification.fireTime <= DateTime::Now()) s_pending->Remove(id);
 }
 
 static DateTime OutOfTheNight(DateTime time) {
@@ -41,15 +45,20 @@ static DateTime OutOfTheNight(DateTime time) {
 }
 
 void GameNotificationsUtils::ScheduleNotification(const std::string& id, const std::string& title, const std::string& message,
-                                                  const std::string& trackingId, DateTime scheduledDate, bool rescheduled) {
+                                                  const std::string& trackingId, DateTime scheduledDate, bool rescheduled,
+                                                  DateTime trueUntil) {
+  const auto local = [](DateTime time) { return time.GetKind() == DateTime::Kind::Utc ? time.ToLocal() : time; };
+  const DateTime time = OutOfTheNight(local(scheduledDate));
+  if (time >= local(trueUntil)) return CancelNotification(id);
   try {
     Notification notification;
     notification.id = StringExtensions::GetDeterministicHashCode(id);
-    notification.fireTime = OutOfTheNight(scheduledDate);
+    notification.fireTime = time;
     notification.title = title;
     notification.text = message;
     notification.smallIcon = "small_icon";
     notification.data = trackingId;
+    notification.group = rescheduled ? Rescheduled : Once;
     (*s_pending)[notification.id] = {notification, rescheduled};
     LocalNotificationsTrackingManager::AddNotificationToTrack(std::to_string(notification.id), trackingId);
   } catch (const std::exception& error) {

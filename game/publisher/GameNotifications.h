@@ -14,14 +14,16 @@ using namespace engine;
 struct GameNotificationsManager {
   static Event<>& OnBeforeSchedule();  // the player leaves: the last moment to schedule
   static void Release();               // to the device
-  static void TakeBack();              // what doesn't reschedule itself is dropped
+  static void TakeBack();              // also those of earlier runs; what doesn't reschedule itself is dropped
   static std::optional<Notification> GetLastNotification() { return Notifications::opener; }  // the one that the game was opened by
 };
 
 struct GameNotificationsUtils {
-  // The same id replaces the one before. Nobody is woken: what would come between 22 and 8 o'clock comes at 8.
+  // The same id replaces the one before. Nobody is woken: what would come between 22 and 8 o'clock comes at 8, and never when it isn't
+  // true any more by then.
   static void ScheduleNotification(const std::string& id, const std::string& title, const std::string& message,
-                                   const std::string& trackingId, DateTime scheduledDate, bool rescheduled);
+                                   const std::string& trackingId, DateTime scheduledDate, bool rescheduled,
+                                   DateTime trueUntil = DateTime::Max());
   static void CancelNotification(const std::string& notificationId);
 };
 

@@ -36,6 +36,7 @@ void Manager::OnInitialize() {
   Scheduler = Make<LocalNotificationScheduler>(this);
   DebugModule = Make<LocalNotificationsDebugModule>();
   Application::focusChanged.Add(this, &Manager::OnApplicationFocus);
+  GameNotificationsManager::TakeBack();
   if (const Ref<App> app = App::Instance(); app && app->HasFocus) TellOpening();  // the game came to the front before we were made
 }
 

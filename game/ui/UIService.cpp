@@ -25,6 +25,10 @@ UIService::UIService(Ref<UIServiceSettings> settings)
 
 void UIService::MergeDatabases() {
   for (const Ref<UIScreensDatabase>& database : m_settings->ScreenDatabases) {
+    if (!database) {  // the log has told why: what it lists can't be opened, all else can
+      LogChannels::UI.LogError("A list of screens can't be read");
+      continue;
+    }
     for (auto [type, reference] : database->m_screenAssetsByType) {
       if (!FindType(type))
         LogChannels::UI.LogError("The screen " + type + " isn't registered: its room's list lacks it, or it is misspelt");

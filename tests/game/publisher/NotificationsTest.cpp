@@ -92,4 +92,22 @@ TEST_F(NotificationsTest, EventsTellWhenThePlayerLeavesAndLetHimSleep) {
   EXPECT_TRUE(Planned().empty());
 }
 
+TEST_F(NotificationsTest, EventsSayNothingThatIsNoLongerTrue) {
+  const auto schedule = [](const char* id, int hour, bool isKept, int trueUntil) {
+    GameNotificationsUtils::ScheduleNotification(id, "t", "m", id, DateTime(2026, 3, 2, hour), isKept, DateTime(2026, 3, 3, trueUntil));
+  };
+  schedule("by day", 15, true, 1);
+  schedule("once", 16, false, 1);
+  schedule("too late after the night", 23, true, 7);
+  schedule("in the morning", 23, true, 9);
+  GameNotificationsManager::Release();
+  ASSERT_EQ(Planned(), (std::vector<std::string>{"by day", "once", "in the morning"}));
+  Restart();  // the next run can take them back, and keeps what it doesn't schedule anew
+  GameNotificationsManager::TakeBack();
+  EXPECT_TRUE(Planned().empty());
+  GameNotificationsUtils::CancelNotification("by day");
+  GameNotificationsManager::Release();
+  EXPECT_EQ(Planned(), std::vector<std::string>{"in the morning"});
+}
+
 }  // namespace game
