@@ -8,6 +8,7 @@
 #include "game/core/Signals.h"
 #include "game/devtools/CheatDebugPanelFoldout_ForcedConditions.h"
 #include "game/economy/ChestRewardsService.h"
+#include "game/economy/DailyRewardsService.h"
 #include "game/economy/Map4XCompensation.h"
 #include "game/economy/PremiumOfferService.h"
 #include "game/economy/RewardsPopup.h"
@@ -58,21 +59,23 @@ static bool IsHomeIdle() {
 
 // ---- The queue
 
-void HomeScreenTriggersSequence::PopulateTriggersQueue(bool includePostponedTriggers) {
+void HomeScreenTriggersSequence::PopulateTriggersQueue(bool) {
   const auto config = ABTestLoader::GetRemoteConfig<HomeScreenConfig>();
-  MaxPostponableTriggersPerLaunch = config->EnableFrictionReductionFeatures ? config->MaxTriggeredPopupsPerVisit : -1;
-  if (!config->EnableFrictionReductionFeatures || !includePostponedTriggers)
-    return ConditionalTriggersSequence::PopulateTriggersQueue(false);
-  m_postponedTriggersQueue.clear();
   const auto session = ServiceLocator::FindGlobal<SessionService>();
-  if (session)
-    for (const std::string& id : std::exchange(session->HomeScreenPostponedTriggerIds, std::deque<std::string>())) {
-      const auto found = std::find_if(Triggers.begin(), Triggers.end(), [&](const auto& one) { return one->Strategy->TriggerId() == id; });
-      if (found != Triggers.end()) m_postponedTriggersQueue.push_back(*found);
-    }
+  MaxPostponableTriggersPerLaunch = -1;
+  if (!config->EnableFrictionReductionFeatures || config->MaxTriggeredPopupsPerVisit < 0 || !session)
+    return ConditionalTriggersSequence::PopulateTriggersQueue(false);
+  const auto shown = std::count_if(Triggers.begin(), Triggers.end(),
+                                   [](const auto& one) { return one->TriggerCount > 0 && one->Strategy->CanBePostponed(); });
+  const bool isFirstVisit = session->HomeSceneViewsThisSession <= 1;  // who has just come wants to play
+  MaxPostponableTriggersPerLaunch = isFirstVisit ? 0 : std::max(config->MaxTriggeredPopupsPerVisit - int(shown), 0);
+  m_postponedTriggersQueue.clear();
+  for (const std::string& id : std::exchange(session->HomeScreenPostponedTriggerIds, std::deque<std::string>())) {
+    const auto found = std::find_if(Triggers.begin(), Triggers.end(), [&](const auto& one) { return one->Strategy->TriggerId() == id; });
+    if (found != Triggers.end()) m_postponedTriggersQueue.push_back(*found);
+  }
   ConditionalTriggersSequence::PopulateTriggersQueue(true);
-  if (session)
-    for (const auto& trigger : m_postponedTriggersQueue) session->HomeScreenPostponedTriggerIds.push_back(trigger->Strategy->TriggerId());
+  for (const auto& trigger : m_postponedTriggersQueue) session->HomeScreenPostponedTriggerIds.push_back(trigger->Strategy->TriggerId());
 }
 
 Task<> HomeScreenTriggersSequence::ExecuteAndAwaitTriggerAsync(Ptr<ConditionalTrigger> trigger, Token token) {
@@ -104,6 +107,8 @@ Task<> InstantPlayConditionalTriggerStrategy::ExecuteAndAwaitAsync(Token) {
 }
 
 bool AutoOpenPregamePopupTriggerStrategy::ShouldTrigger() const {
+  Ptr<DailyRewardsService> gifts;
+  if (ServiceLocator::TryGetSceneService(gifts) && gifts->HasAnyUnclaimedRewards()) return false;  // it would lie behind the popup
   const auto levels = ServiceLocator::FindGlobal<LevelsService>();
   const auto boosters = ServiceLocator::FindGlobal<BoostersService>();
   return levels && boosters && boosters->CanShowPregamePopup() &&

@@ -10,7 +10,7 @@ struct HomeScreenConfig;
 struct IUIScreen;
 struct RequestInstantPlaySignal;
 
-// The home's own queue. On arrival a cap may hold some back for later; each waits until the home screen is in front again.
+// The home's own queue. A cap may hold some back for later visits; each waits until the home screen is in front again.
 class HomeScreenTriggersSequence : public ConditionalTriggersSequence {
 public:
   void PopulateTriggersQueue(bool includePostponedTriggers) override;
