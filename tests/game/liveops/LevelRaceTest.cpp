@@ -325,7 +325,7 @@ TEST_F(LevelRaceAtHomeTest, FromTheInvitationThroughThreeWinsToTheReward) {
     ComeHomeFrom(EndGameResult::Success);
   }
   Press<LevelRaceFinishPopup>("Window/Third/Claim");
-  Press<LevelRaceRewardsPopup>("Claim");
+  Press<LevelRaceRewardsPopup>("Content/Claim");
   PassUntil([] { return Ui().IsScreenOpen<LevelRaceInfoPopup>() && !Ui().IsScreenOpen<LevelRaceProgressScreen>(); });
   EXPECT_EQ(coins(), before + 100);
   EXPECT_EQ(ServiceLocator::GetSceneService<LevelRaceService>()->StageIndex(), 1);
