@@ -180,7 +180,7 @@ void PlayerProfilePopup::OnSaveButtonClicked() {
     return Close();
   }
   const std::string name = m_nameInputField->Value();
-  if (!PlayerProfileUIUtils::ValidatePlayerName(name)) {
+  if (IsThereChangesOnPlayerName() && !PlayerProfileUIUtils::ValidatePlayerName(name)) {
     m_nameRule->SetActive(false);
     m_errorMessageText->object->SetActive(true);
     return m_errorMessageText->Show("TXT_SETTINGS_CHANGE_PLAYER_NAME_ERROR");
