@@ -104,9 +104,7 @@ void LevelRewardScreen::OnLoseFocus() {
   if (m_doubleRewardCurrencyButton) m_doubleRewardCurrencyButton->clicked.RemoveAll(this);
 }
 
-void LevelRewardScreen::OnBackButton() {
-  if (!m_isRewardClaimed) ClaimRewards({UserAction::Close});
-}
+void LevelRewardScreen::OnBackButton() { ClaimRewards({UserAction::Close}); }  // or only leaves, when the match didn't begin
 
 void LevelRewardScreen::OnRVCompleted(RVButton& button, bool success) {
   if (success)

@@ -284,6 +284,28 @@ TEST_F(HomeTest, WhatAWonMatchBroughtAndNobodyHandedOutIsClaimedAtHomeOnce) {
   EXPECT_FALSE(LevelRewardScreen::ShouldShow());
 }
 
+TEST_F(HomeTest, WhoHasNoEnergyForTheNextMatchStillLeavesItsRewards) {
+  GoHome(23);
+  EnterMatch();
+  *StageProgressionController::Instance()->LastGameStats = {.LevelIndex = 22, .Result = EndGameResult::Timeout};
+  const auto inventory = ServiceLocator::Global()->Get<InventoryService>();
+  inventory->StartTransaction(InventoryTransactionPlacement::cheats)
+      ->RemoveResource(ResourceType::EnergyGameplay, inventory->GetResourceAmount(ResourceType::EnergyGameplay))
+      .FinishTransaction();
+  inventory->StartTransaction(InventoryTransactionPlacement::game_finish)->AddResource(ResourceType::Coins, 50).FinishTransaction();
+  GameData::ForceLevel(1);  // begins by itself
+  LeaveMatch();
+  PassUntil([] { return Ui().CurrentScreen.As<LevelRewardScreen>() && HomeManager::Instance() && HomeManager::Instance()->IsInitialized; });
+  Ui().CurrentScreen.As<LevelRewardScreen>()->NotifyBackButtonPressed();
+  PassUntil([] { return Ui().CurrentScreen.As<MissingEnergyPopup>() && Ui().CurrentScreen->IsReady(); });
+  Screen<MissingEnergyPopup>()->Close();
+  PassUntil([] { return Ui().CurrentScreen.As<LevelRewardScreen>() != nullptr; });
+  Ui().CurrentScreen.As<LevelRewardScreen>()->NotifyBackButtonPressed();
+  PassUntil([] { return Ui().CurrentScreen.As<HomeScreen>() != nullptr; });
+  Pass(2);
+  EXPECT_TRUE(Ui().CurrentScreen.As<HomeScreen>()) << "asked once is enough";
+}
+
 TEST_F(HomeTest, TimeWithoutAdvertsShowsAtHomeWhileItLasts) {
   GoHome(23, {{"PerksConfig", Json{{"IsActive", true}}}});
   const Ref<TimedNoAdsPerkWidget> widget = Screen<HomeScreen>()->object->GetBelow<TimedNoAdsPerkWidget>(true);
