@@ -15,8 +15,8 @@ static std::string MakeId() {
   return id;
 }
 
-static int Read(const char* key) { return Preferences::GetInt(key); }
-void Count(const char* key, int change) { Preferences::Set(key, Read(key) + change); }
+static int Read(const char* key) { return Preferences::GetCount(key); }
+void Count(const char* key, int change) { Preferences::Count(key, change); }
 
 int AnalyticsStorageHelper::GetGameCount() { return Read(Counters::Games); }
 int AnalyticsStorageHelper::GetSuccessfulGameCount() { return Read(Counters::SuccessfulGames); }

@@ -25,9 +25,10 @@ void LoadingCanvas::ShowProgress(float share) {
   m_percentage->text = Format("{0}%", int(std::lround(share * 100)));
 }
 
-void LoadingCanvas::ShowFailure() {
+void LoadingCanvas::ShowFailure(const std::string& damagedFile) {
   m_bar->object->SetActive(false);
-  m_failure->SetActive(true);
+  m_failure->object->SetActive(true);
+  if (!damagedFile.empty()) m_failure->Show("TXT_START_DAMAGED", {damagedFile});
 }
 
 void LoadingCanvas::Describe(Fields& fields) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/LocalizedText.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 
@@ -10,7 +11,7 @@ using namespace engine;
 class LoadingCanvas : public Component {
 public:
   void ShowProgress(float share);
-  void ShowFailure();
+  void ShowFailure(const std::string& damagedFile);  // "": it isn't known
   void Describe(Fields&) override;
 
 private:
@@ -19,7 +20,7 @@ private:
   Ref<Slider> m_bar;
   Ref<CanvasGroup> m_barGroup;
   Ref<Text> m_percentage;
-  Ref<SceneObject> m_failure;
+  Ref<LocalizedText> m_failure;
 };
 
 // The version, the step that the start has reached, and the milliseconds until then.

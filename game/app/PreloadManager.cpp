@@ -4,6 +4,7 @@
 #include "engine/base/Json.h"
 #include "engine/base/Time.h"
 #include "engine/device/Screen.h"
+#include "engine/scene/ContentFile.h"
 #include "game/app/ABTestUIScreenAssetSelector.h"
 #include "game/app/App.h"
 #include "game/app/LoadingCanvas.h"
@@ -130,15 +131,24 @@ void PreloadManager::SolveInitializationBrindleDependencies() {
   if (const Ref<SkinsManager> skins = SkinsManager::Instance()) skins->InitBrindle();
 }
 
+// Without one of these, nobody could play for long.
+static std::string FindDamagedFile() {
+  for (const char* file : {"ui/UIRoot", "app/Survivors", "home/HomeScreen", "scenes/Home"})
+    if (!Content::ReadJson(file).is_object()) return std::string(file) + ".json";
+  return "";
+}
+
 Task<> PreloadManager::LoadNextScene() {
   Tell("LoadNextScene preconditions completed");
+  const std::string damaged = FindDamagedFile();
+  if (!damaged.empty()) co_return m_loadingCanvas->ShowFailure(damaged);
   try {
     co_await (sceneToOpen.empty() ? PreloadAdditionalAssetsLoader::LoadScene() : PreloadAdditionalAssetsLoader::LoadScene(sceneToOpen));
     Tell("OnPreloadCompleted");
   } catch (...) {
     ReportInitException(std::current_exception());
     if (!IsAlive()) co_return;
-    m_loadingCanvas->ShowFailure();
+    m_loadingCanvas->ShowFailure("");
     const Ptr<IUITransitionService> clouds = ServiceLocator::FindGlobal<IUITransitionService>();
     if (clouds && clouds->IsShown()) clouds->Hide({}, TransitionReason::Unknown);
   }

@@ -10,7 +10,7 @@
 
 namespace game {
 
-static const std::string TIMESTAMP_PREFIX = "timestamp_", DAMAGED_PREFIX = "damaged_";
+static const std::string TIMESTAMP_PREFIX = "timestamp_";
 
 static bool TryParseWhole(const std::string& text, int64_t& number) {
   constexpr bool AnyStyle = true;
@@ -65,8 +65,6 @@ void PreferencesDataSource::Write(const std::string& key, const StoredValue& sto
   Preferences::Set(TIMESTAMP_PREFIX + key, std::to_string(std::max<int64_t>(Timestamp::Now(), 0)));
 }
 
-void PreferencesDataSource::KeepDamaged(const std::string& key) {
-  if (const std::optional<Preferences::Value> entry = Preferences::Find(key)) Preferences::Set(DAMAGED_PREFIX + key, *entry);
-}
+void PreferencesDataSource::KeepDamaged(const std::string& key) { Preferences::KeepDamaged(key); }
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #include "game/devtools/DeviceConsoleService.h"
 
+#include "engine/base/Raised.h"
 #include "engine/device/Preferences.h"
 
 namespace game {
@@ -27,11 +28,7 @@ Task<> LoggerConsoleManager::Enable(bool show, Token cancellation) {
 
 Task<> LoggerConsoleManager::InstantiateConsole(Token cancellation) {
   if (m_instantiatingConsole) co_return;
-  m_instantiatingConsole = true;
-  struct End {
-    bool& flag;
-    ~End() { flag = false; }
-  } end{m_instantiatingConsole};
+  const Raised raised(m_instantiatingConsole);
   const CancelSource either{m_cancellationTokenSource, cancellation};
   const Ref<SceneObject> original = co_await m_addressablesService->LoadAssetAsync<SceneObject>(m_consoleAssetReference, either);
   if (!original) co_return;

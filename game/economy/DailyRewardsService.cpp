@@ -72,6 +72,8 @@ DailyRewardsService::DailyRewardsService(Ptr<DailyRewardsConfig> config, Ptr<ITi
 }
 
 void DailyRewardsService::Initialize() {
+  const std::optional<DateTime> last = m_dataController.GetLastClaimDate();
+  if (last && last->Date() > Now().Date()) m_dataController.SetLastClaimDate(Now().Date());  // the clock ran ahead then
   m_initialized = true;
   LogChannels::DailyRewards.LogDebug(
       Format("Checking daily rewards - total claimed days: {0} current reward index: {1}", TotalClaimedDays(), Position()));

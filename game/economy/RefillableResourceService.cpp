@@ -71,8 +71,11 @@ void RefillableResource::Tick() {
   if (IsRecharging()) CheckElapsedSeconds(false);
 }
 
-// A clock that was set back only makes the running period longer: what came too early is waited for again.
 void RefillableResource::CheckElapsedSeconds(bool fromOffline) {
+  if (ElapsedSeconds() < -1) {  // the clock ran ahead when it began, by years perhaps
+    StartPeriod();
+    return OnTimerUpdated.Raise(Type, GetTimeToNextRefill());
+  }
   const double elapsed = ElapsedSeconds(), period = double(m_secondsToRecharge);
   if (elapsed < period) {
     if (fromOffline) OnTimerUpdated.Raise(Type, GetTimeToNextRefill());

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Raised.h"
 #include "engine/base/Time.h"
 #include "game/app/App.h"
 #include "game/core/LogChannels.h"
@@ -127,11 +128,7 @@ void HomeManager::OnDestroyNotQuitting() {
 
 Task<> HomeManager::ShowPregamePopupsAndPlayAsync(bool checkForSpecialModesAndMaps) {
   if (m_isShowingPregamePopups) co_return;
-  struct Clear {
-    bool& flag;
-    ~Clear() { flag = false; }
-  } clear{m_isShowingPregamePopups};
-  m_isShowingPregamePopups = true;
+  const Raised raised(m_isShowingPregamePopups);
   const Ptr<UIService> ui = ServiceLocator::Global()->Get<UIService>();
   const std::vector<Ref<IUIScreen>> popups = ui->GetScreensInLayer(UILayer::Popups);
   if (ui->IsAScreenOpening() || std::any_of(popups.begin(), popups.end(), [](const Ref<IUIScreen>& popup) { return popup->IsOpen(); })) {

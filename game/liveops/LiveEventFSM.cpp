@@ -1,6 +1,7 @@
 #include "game/liveops/LiveEventFSM.h"
 
 #include "engine/base/Format.h"
+#include "engine/base/Raised.h"
 #include "game/liveops/LiveEventInstance.h"
 
 namespace game {
@@ -183,10 +184,7 @@ Controller& LiveEventFSM::GetState(game::LiveEventState id) {
 void LiveEventFSM::UpdateState(DateTime now) {
   m_updateAgain = true;
   if (m_isUpdating) return;
-  struct Updating {
-    bool& flag;
-    ~Updating() { flag = false; }
-  } updating{m_isUpdating = true};
+  const Raised raised(m_isUpdating);
   for (int changes = 0; changes < MaxChainedStateChanges;) {
     m_updateAgain = false;
     const game::LiveEventState state = State();

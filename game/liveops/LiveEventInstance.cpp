@@ -4,6 +4,7 @@
 #include <random>
 
 #include "engine/base/Format.h"
+#include "engine/base/Raised.h"
 #include "engine/base/Wait.h"
 #include "engine/scene/SceneObject.h"
 #include "game/core/LogChannels.h"
@@ -36,10 +37,23 @@ Instance::LiveEventInstance(Ptr<LiveEventConfig> config, Ptr<ITimeService> timeS
 Task<> Instance::Initialize() {
   const Token token = m_cancellationTokenSource;
   if (co_await Quietly(Until([this] { return m_timeService->IsTimeValidEnough(); }, token))) co_return;
+  MoveFromFuture();
   do {
     Guard("the event " + EventConfig->Id, [&] { TriggerUpdateState(); });
     m_initialized = true;
   } while (!co_await Quietly(Delay(FSMUpdateInterval / 1000.0, Clock::Scaled, token)));
+}
+
+// What was stored while the clock ran ahead would keep the event away until then.
+void Instance::MoveFromFuture() {
+  LiveEventPersistedData& data = EventPersistedData();
+  const DateTime now = CurrentTimeReference();
+  data.CooldownStartTime = std::min(data.CooldownStartTime, now);
+  if (data.StartTime <= now || data.StartTime == DateTime::Max()) return;
+  if (data.State == LiveEventState::Locked || data.State == LiveEventState::NotStarted)
+    data.State = LiveEventState::Undefined;  // the calendar is asked again
+  else
+    data.StartTime = now;
 }
 
 void Instance::Dispose() {
@@ -301,11 +315,8 @@ bool Instance::ShouldShowWidget() const {
 }
 
 Task<> Instance::InitHomeView() {
-  if (std::exchange(m_initializingHomeView, true)) co_return;
-  struct Clear {
-    bool& flag;
-    ~Clear() { flag = false; }
-  } clear{m_initializingHomeView};
+  if (m_initializingHomeView) co_return;
+  const Raised raised(m_initializingHomeView);
   DestroyWidget();
   if (co_await Quietly(Until([this] { return m_initialized; }, m_cancellationTokenSource)) || !ShouldShowWidget()) co_return;
   HomeScreenWidgetInstance = CreateWidget();

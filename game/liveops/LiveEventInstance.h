@@ -92,7 +92,7 @@ protected:
 
 private:
   void Grant(std::vector<Ptr<IReward>>, const std::string& subPlacement);
-  void ForgetDates();
+  void ForgetDates(), MoveFromFuture();
   void OnWidgetDestroyed() { HomeScreenWidgetInstance = nullptr; }
   UnlockConditionsResolver m_unlockConditionsResolver;
   LiveEventAnalyticsProvider m_analyticsProvider;

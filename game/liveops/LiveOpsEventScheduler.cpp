@@ -180,12 +180,25 @@ bool LiveOpsEventScheduler::TryGetEventDataFor(const LiveOpsEventConfig& config,
   return false;
 }
 
+// One that the player joined while the clock ran ahead goes on from now; one that is over ended just now.
+static bool MoveFromFuture(LiveOpsEventData& event, DateTime now) {
+  const Phase phase = event.CurrentState();
+  const DateTime start = event.StartDate(), end = event.EndDate();
+  if (phase == Phase::ReadyToStart || (phase == Phase::InProgress ? start : end) <= now) return false;
+  const DateTime newStart = phase == Phase::InProgress ? now : now - (end - start) - Duration::FromSeconds(1);
+  event.StartDateSerializable = LiveOpsEventData::WriteDate(newStart);
+  event.EndDateSerializable = LiveOpsEventData::WriteDate(newStart + (end - start));
+  event.TerminationDateSerializable = LiveOpsEventData::WriteDate(now.Date() + Duration::FromDays(1));
+  return true;
+}
+
 void LiveOpsEventScheduler::UpdateEvents() {
   const DateTime now = Now();
   const int64_t second = now.Ticks() / Duration::FromSeconds(1).ticks;
   if (!initialized || second == lastSecondUpdate) return;
   lastSecondUpdate = second;
   for (const LiveOpsEventDataPtr& event : GetAllEventsData()) {
+    if (MoveFromFuture(*event, now)) Save();
     if (event->CurrentState() == Phase::InProgress) {
       const DateTime start = event->StartDate(), end = event->EndDate();
       for (LiveOpsPlayerData& bot : event->BotPlayers) bot.EventScore = CalculateBotScore(*event, bot, std::min(now, end) - start);

@@ -54,6 +54,7 @@ public:
   bool IsLiveOpsEventAvailable() { return bool(TodayReadyToStartEvent()); }
 
   bool TryStartEvent(const LiveOpsEventConfig&, LiveOpsEventDataPtr& startedEvent) override;
+  // First ends what is over and makes today's hunts, and saves both. The empty one for a hunt that isn't held is never saved.
   bool TryGetEventDataFor(const LiveOpsEventConfig&, LiveOpsEventDataPtr&) override;
   Duration TimeLeftFor(const LiveOpsEventData&) const override;
   Duration CooldownLeftFor(const LiveOpsEventConfig&) const override;
@@ -100,7 +101,7 @@ private:
   void Init();
   Task<> FindToday();
   void SetupEvents();
-  void GetOrCreateTodayLiveOpsEvents();
+  void GetOrCreateTodayLiveOpsEvents();  // each of today's hunts that isn't stored yet is made, ready to start, and saved
   void UpdateEvents();
   void OnCollect(int holeId, FallingObject&);
   void OnGameStateChanged(Ref<GameStateController>, GameStateLegacy previous);

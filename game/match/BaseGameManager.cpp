@@ -614,40 +614,61 @@ void BaseGameManager::GameEnd(EndGameResult) {
 }
 
 void BaseGameManager::BaseGameEnd(EndGameResult result) {
-  GameSessionService& session = Session();
-  const Ref<Hole> player = CurrentHole();
+  const bool isWon = result == EndGameResult::Success;
   EnableBackButton(true);
   if (Ptr<HalfTimeService> breaks; ServiceLocator::TryGetSceneService(breaks)) breaks->HideHalfTime(false);
+  if (const Ref<Hole> player = CurrentHole())
+    if (const Ref<HoleController> controller = player->Get<HoleController>()) controller->StopMoving();
   HapticFeedback::OnTimesUp();
-  const Ref<MapManager> maps = MapManager::Instance();
-  if (const Ptr<SignalService> signals = ServiceLocator::FindGlobal<SignalService>())
-    signals->DispatchSignal<GameFinishedSignal>(result, session.GameMode != GameMode::Timer || (maps && maps->IsSpecialMap));
+  BaseGameEndDispatchGameFinishedSignal(result);
   if (const Ref<StageProgressionController> stages = StageProgressionController::Instance()) stages->OnGameEnd(result);
   if (const auto offer = ServiceLocator::FindGlobal<PremiumOfferService>()) offer->OnGameEnd();
   if (GameData::IsInitialized()) GameData::OnGameCompleted();
   Input::multiTouch = false;
   SoundManager::MuteAmbientalSound();
   SoundManager::MuteMovingSound();
-  if (player)
-    AnalyticsController::GameEnd(result, result == EndGameResult::Success, player->Points, KillCount, DeathCount, ObjectsEaten,
-                                 float(player->Level), session.TotalBotsSpawned, SpawnGroupIndex,
-                                 float(session.TimeSinceStartOfTheGameInSeconds), GetAdditionalScores(), player->Position);
-  Brindle::TrackFunnel(FunnelName, Format("game_complete_{0:00}", CompletedLevels()));
-  if (result == EndGameResult::Success && !StageProgressionController::Enabled()) SoundManager::PlaySound("Level_Complete");
+  BaseGameEndTrackGameEndAndFunnel(result);
+  if (isWon && !StageProgressionController::Enabled()) SoundManager::PlaySound("Level_Complete");
   GameStateController::SetState(GameStateLegacy::EndGame);
-
-  if (result == EndGameResult::Success && (session.CoinsCollected > 0 || session.GemsCollected > 0)) {
-    if (const Ptr<InventoryTransaction> transaction = StartTransaction(InventoryTransactionPlacement::ingame_gathering)) {
-      if (session.CoinsCollected > 0) transaction->AddResource(ResourceType::Coins, session.CoinsCollected);
-      if (session.GemsCollected > 0) transaction->AddResource(ResourceType::Gems, session.GemsCollected);
-      transaction->FinishTransaction();
-    }
-  }
-  OptimizationCustomEventTrackerWrapper::StartView(OptimizationCustomEventTrackerWrapper::POST_GAME_VIEW);
+  if (isWon) BaseGameEndAddCoinsGemsRewards();
   // A damaged text among the levels' reports must not keep the match from ending.
   Guard("the report of a match", [] {
     if (const auto levels = ServiceLocator::FindGlobal<LevelsService>()) levels->SendMatchCompletedAnalytics(GameData::GameCount());
   });
+  OptimizationCustomEventTrackerWrapper::StartView(OptimizationCustomEventTrackerWrapper::POST_GAME_VIEW);
+}
+
+void BaseGameManager::BaseGameEndDispatchGameFinishedSignal(EndGameResult result) {
+  const Ref<MapManager> maps = MapManager::Instance();
+  const bool isSpecial = Session().GameMode != GameMode::Timer || (maps && maps->IsSpecialMap);
+  if (const auto signals = ServiceLocator::FindGlobal<SignalService>()) signals->DispatchSignal<GameFinishedSignal>(result, isSpecial);
+}
+
+void BaseGameManager::BaseGameEndTrackGameEndAndFunnel(EndGameResult result) {
+  const GameSessionService& session = Session();
+  if (const Ref<Hole> player = CurrentHole())
+    AnalyticsController::GameEnd({.result = result,
+                                  .score = player->Points,
+                                  .kills = KillCount,
+                                  .deathCount = DeathCount,
+                                  .objectsEaten = ObjectsEaten,
+                                  .holeSize = float(player->Level),
+                                  .totalBots = session.TotalBotsSpawned,
+                                  .spawnGroupIndex = SpawnGroupIndex,
+                                  .seconds = float(session.TimeSinceStartOfTheGameInSeconds),
+                                  .additionalScores = GetAdditionalScores(),
+                                  .position = player->Position});
+  Brindle::TrackFunnel(FunnelName, Format("game_complete_{0:00}", CompletedLevels()));
+}
+
+void BaseGameManager::BaseGameEndAddCoinsGemsRewards() {
+  const GameSessionService& session = Session();
+  if (session.CoinsCollected < 1 && session.GemsCollected < 1) return;
+  const Ptr<InventoryTransaction> transaction = StartTransaction(InventoryTransactionPlacement::ingame_gathering);
+  if (!transaction) return;
+  if (session.CoinsCollected > 0) transaction->AddResource(ResourceType::Coins, session.CoinsCollected);
+  if (session.GemsCollected > 0) transaction->AddResource(ResourceType::Gems, session.GemsCollected);
+  transaction->FinishTransaction();
 }
 
 Ptr<InventoryTransaction> BaseGameManager::StartTransaction(InventoryTransactionPlacement placement) const {

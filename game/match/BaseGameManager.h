@@ -122,7 +122,9 @@ protected:
   void PauseAllBots();                        // they forget whom they chase
   void AnnounceBreak(int secondsUntilBreak);  // 0: it begins
   void TrackSpecialMode(PerformanceLocation);
-  void BaseGameEnd(EndGameResult);
+  void BaseGameEnd(EndGameResult);  // what each kind of match ends with: its three steps follow
+  void BaseGameEndDispatchGameFinishedSignal(EndGameResult), BaseGameEndTrackGameEndAndFunnel(EndGameResult),
+      BaseGameEndAddCoinsGemsRewards();
   const EndGameResourceRewardController& Rewards() const;
   IEndofLevelMechanicHandler& EndOfLevel() const;
 

@@ -1,6 +1,7 @@
 #include "game/match/SimpleApplicationStateService.h"
 
 #include "engine/base/Enum.h"
+#include "engine/base/Raised.h"
 #include "engine/base/Wait.h"
 #include "engine/render/Curtain.h"
 #include "game/core/ServiceLocator.h"
@@ -91,7 +92,6 @@ static Task<> CloseAgain(Ptr<IUITransitionService> clouds, std::function<void()>
 }
 
 void SimpleApplicationStateService::ShowTransitionAndStartGame() {
-  m_startingGame = true;
   const auto start = [this] { Start(StartGameAfterTransition()); };
   // They are just opening on a scene that is ready: nobody shall see it being replaced.
   const bool areLeaving =
@@ -119,10 +119,7 @@ SceneAssetReference SimpleApplicationStateService::PrepareMap() {
 }
 
 Task<> SimpleApplicationStateService::StartGameAfterTransition() {
-  struct Clear {  // however it ends: the player can try again
-    bool& flag;
-    ~Clear() { flag = false; }
-  } clear{m_startingGame};
+  const Raised raised(m_startingGame);  // however it ends: the player can try again
   m_startingGame = true;
   auto tell = [](const std::string& line) {
     LogChannels::Debug.LogTimedDebug("[SimpleApplicationStateService] StartGameAfterTransition" + line);

@@ -21,6 +21,8 @@ namespace {
 using Rule = ConflictResolution;
 template <class R> using RecordValue = PersistentValue<std::shared_ptr<R>>;
 
+constexpr int MostCounted = 1'000'000'000;  // who adds a few levels to it still gets a number
+
 struct State {
   PersistentValue<int> GameCountData{"pv_game_count", sdk::AnalyticsStorageHelper::GetSuccessfulGameCount(), Rule::Greatest};
   PersistentValue<int> CurrentLevelIndexData{"current_stage_index", Rule::Greatest};
@@ -42,6 +44,18 @@ struct State {
   bool IsInitialized = false;
   Ref<game::LevelsService> levelsService;
 
+  State() {
+    for (PersistentValue<int>* count : {&GameCountData, &CurrentLevelIndexData, &SessionCountData, &SessionCountTodayData,
+                                        &FtueLevelCompletedCountData, &MainListLevelCompletedCountData, &EndGameLevelCompletedCountData})
+      Mend(*count);
+  }
+  static void Mend(PersistentValue<int>& count) {
+    const int possible = std::clamp(count.Value(), 0, MostCounted);
+    if (count == possible) return;
+    LogChannels::Persistence.LogError(Format("What is stored as \"{0}\" can't be {1}: it is {2} now", count.Key, count.Value(), possible));
+    count.SetValue(possible);
+  }
+
   template <class R> static std::shared_ptr<R> New() { return std::make_shared<R>(); }
 };
 PerRun<State> s_state;
@@ -52,7 +66,7 @@ int MainListLength() { return GameData::LevelsService()->MainList_LevelsCount();
 const DateTime UnixStart(1970, 1, 1);
 DateTime Today() { return SerializableDateTime::currentDateTimeUtc().Date(); }
 
-void Increment(PersistentValue<int>& value) { value.SetValue(value + 1); }
+void Increment(PersistentValue<int>& value) { value.SetValue(std::min(value.Value(), MostCounted - 1) + 1); }
 
 }  // namespace
 

@@ -52,7 +52,7 @@ bool Contains(const std::vector<std::string>& list, const std::string& item) {
 }
 
 void CountUp(const std::string& key) {
-  Preferences::Set(key, Preferences::GetInt(key) + 1);
+  Preferences::Count(key);
   Preferences::Save();
 }
 

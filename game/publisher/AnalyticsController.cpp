@@ -158,32 +158,30 @@ static int Continues(EndGameResult after) {
                            [&](const ContinueOfferService::ContinueData& used) { return used.GameResult == after; }));
 }
 
-void AnalyticsController::GameEnd(EndGameResult gameResult, bool win, int score, int kills, int deathCount, int objectsEaten,
-                                  float holeSize, int totalBots, int spawnGroupIndex, float timeSinceStartOfTheGameInSeconds,
-                                  const OrderedMap<std::string, int>& additionalScores, int position) {
+void AnalyticsController::GameEnd(const MatchReport& report) {
   Mark("GameEnded");
   const auto levels = ServiceLocator::FindGlobal<LevelsService>();
   const Ref<BaseGameManager> match = BaseGameManager::Instance();
   const Ref<Hole> hole = match ? match->CurrentHole() : Ref<Hole>();
-  const bool losesLife = LivesSystemService::FindActive() && gameResult != EndGameResult::Success;
-  Json properties{{"kills", kills},
+  const bool losesLife = LivesSystemService::FindActive() && report.result != EndGameResult::Success;
+  Json properties{{"kills", report.kills},
                   {"rank_level", Rank()},
                   {"game_mode", GameModeId()},
-                  {"leaderboard_position", position},
+                  {"leaderboard_position", report.position},
                   {"skin", hole && hole->SkinTransform() ? hole->SkinTransform()->object->name : ""},
-                  {"death_count", deathCount},
-                  {"mass_collected", objectsEaten},
-                  {"hole_size", holeSize},
-                  {"total_bots", totalBots},
+                  {"death_count", report.deathCount},
+                  {"mass_collected", report.objectsEaten},
+                  {"hole_size", report.holeSize},
+                  {"total_bots", report.totalBots},
                   {"successful_game_count", Storage::GetSuccessfulGameCount()},
                   {"map", MapId()},
-                  {"spawn_group_index", spawnGroupIndex},
+                  {"spawn_group_index", report.spawnGroupIndex},
                   {"level", LevelIndex() + 1},
                   {"ordinal", Storage::GetGameCount()},
                   {"activated_boosters", BoosterAnalytics::GetActivePreGameBoosters()},
                   {"play_on_used", Continues(EndGameResult::Timeout)},
                   {"revive_used", Continues(EndGameResult::Eaten)},
-                  {"game_time_elapsed", timeSinceStartOfTheGameInSeconds},
+                  {"game_time_elapsed", report.seconds},
                   {"stars_acquired", levels ? levels->GetLevelPersistentData(LevelIndex())->StarsEarned : 0},
                   {"lives_balance", Amount(ResourceType::Lives)},
                   {"lives_delta", losesLife ? -1 : 0},
@@ -192,21 +190,21 @@ void AnalyticsController::GameEnd(EndGameResult gameResult, bool win, int score,
                   {"total_map_static_points", match ? match->Session().TotalStaticFallingObjectsPoints : 0}};
   AddHelpCounts(properties);
 
-  Json scores = ToMap(additionalScores);
+  Json scores = ToMap(report.additionalScores);
   Ptr<EndOfLevelMechanicService> endOfLevel;
   ServiceLocator::TryGetSceneService(endOfLevel);
   if (endOfLevel) endOfLevel->CurrentEndOfLevelMechanicHandler->AddAdditionalScores(scores);
   properties["additional_scores"] = AnalyticsUtil::ConvertToJson(scores);
   LogChannels::Analytics.LogDebug("GameEnd: additional_scores: " + properties["additional_scores"].get<std::string>());
 
-  if (endOfLevel) endOfLevel->CurrentEndOfLevelMechanicHandler->TrackAnalytics(properties, gameResult);
+  if (endOfLevel) endOfLevel->CurrentEndOfLevelMechanicHandler->TrackAnalytics(properties, report.result);
   if (const auto chests = ServiceLocator::FindGlobal<ChestRewardsService>()) chests->TryTrackAnalytics(properties);
   if (Ptr<LevelGoalService> goals; ServiceLocator::TryGetSceneService(goals)) goals->TrackGameFinishAnalytics(properties);
   if (levels) levels->AddLevelParamsToTrackingParams(properties);
   sdk::GameFinishedParameters game;
-  game.status = win;
-  game.gameDuration = int(timeSinceStartOfTheGameInSeconds * 1000);
-  game.score = float(score);
+  game.status = report.result == EndGameResult::Success;
+  game.gameDuration = int(report.seconds * 1000);
+  game.score = float(report.score);
   game.level = game.levelDefinitionID = std::to_string(LevelIndex() + 1);
   game.eventProperties = std::move(properties);
   Brindle::OnGameFinished(game);

@@ -22,6 +22,16 @@ struct StageProgressAnalyticsData {  // a level, as reports describe it
   StageProgressAnalyticsData(int levelNumber, std::string stageName, std::string mapName, const std::vector<Ref<ILevelGoalData>>& goals);
 };
 
+struct MatchReport {  // what the player has reached when a match ends
+  EndGameResult result;
+  int score = 0, kills = 0, deathCount = 0, objectsEaten = 0;
+  float holeSize = 0;
+  int totalBots = 0, spawnGroupIndex = 0;
+  float seconds = 0;
+  OrderedMap<std::string, int> additionalScores;
+  int position = 0;  // the first one is 1
+};
+
 // Reports what the player does. All of it may be called at any time; what isn't there at that moment is reported as nothing.
 struct AnalyticsController {
   // ---- The match
@@ -32,9 +42,7 @@ struct AnalyticsController {
   };
   static inline std::string GameStartLocation;  // where the next match is started from: the screen that starts it says so
   static void GameStart();
-  static void GameEnd(EndGameResult, bool win, int score, int kills, int deathCount, int objectsEaten, float holeSize, int totalBots,
-                      int spawnGroupIndex, float timeSinceStartOfTheGameInSeconds, const OrderedMap<std::string, int>& additionalScores,
-                      int position);
+  static void GameEnd(const MatchReport&);
   static void TrackGameCountdownSeconds(int kills, float timeSinceStartOfTheGameInSeconds, int objectsEaten, float holeSize, int totalBots,
                                         float goalPercentage, const OrderedMap<std::string, int>& additionalScores);  // now and then
   static void HalfTimeTriggered(float score, int kills, int level, const std::string& gameType, int halfTimeNumber);

@@ -4,6 +4,7 @@
 
 #include "engine/base/Culture.h"
 #include "engine/base/Json.h"
+#include "engine/base/Raised.h"
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
 #include "engine/scene/PerRun.h"
@@ -117,11 +118,7 @@ void TimeService::OnApplicationPause(bool paused) {
 
 Task<> TimeService::FetchServerTime() {
   if (m_fetchingServerTime || !m_utcTimeProviderService) co_return;
-  m_fetchingServerTime = true;
-  struct Clear {
-    bool& flag;
-    ~Clear() { flag = false; }
-  } clear{m_fetchingServerTime};
+  const Raised raised(m_fetchingServerTime);
   m_timeLastTimeSynchronized = Time::Real();
 
   const Response<DateTime> utc = co_await m_utcTimeProviderService->FetchTime();

@@ -80,6 +80,20 @@ TEST_F(StartTest, DamagedRecordsCostThemselvesAlone) {
   TakeErrors();  // each is told
 }
 
+TEST_F(StartTest, ImpossibleCountsKeepNobodyFromPlaying) {
+  const int mostLevels = 2147483647;
+  Preferences::Set("current_stage_index", mostLevels);
+  Preferences::Set("pv_ftue_completed", 1);
+  Preferences::Set("pv_main_list_game_count", -1);
+  Preferences::Set("pv_end_game_count", -1);
+  ASSERT_TRUE(StartGame("", {}));
+  PassUntil([&] { return IsOpen("Home"); });
+  EXPECT_EQ(TakeErrors().size(), 3);
+  GameData::StageCompleted();
+  EXPECT_GT(GameData::CurrentLevelIndex() + 1, 0);
+  EXPECT_EQ(GameData::EndGameCount(), 1);
+}
+
 TEST_F(StartTest, AClockIn1970AndNoNetworkLoseNothing) {
   DateTime::deviceClock = [] { return DateTime(1970, 1, 1, 0, 0, 5, DateTime::Kind::Utc); };
   Device::connection = Device::Connection::None;

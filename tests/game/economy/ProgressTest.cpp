@@ -77,6 +77,19 @@ TEST_F(ProgressTest, OneGiftADayInACycleThatWaits) {
   EXPECT_EQ(gifts.GetDoubleTrackingId(), "double_daily_reward_4");
 }
 
+TEST_F(ProgressTest, AGiftOfAClockThatRanAheadKeepsNoneAway) {
+  const auto config = Make<DailyRewardsConfig>();
+  config->IsActive = true;
+  config->Rewards = {"{Coins: 1}"};
+  now = DateTime(2031, 5, 4, 10, 0, 0, DateTime::Kind::Utc);
+  DailyRewardsService(config, time).CreateClaim({}).Grant(*inventory);
+  now = DateTime(2026, 5, 4, 10, 0, 0, DateTime::Kind::Utc);
+  DailyRewardsService gifts(config, time);
+  EXPECT_FALSE(gifts.HasAnyUnclaimedRewards()) << "today's was given";
+  now = now + Duration::FromDays(1);
+  EXPECT_TRUE(gifts.HasAnyUnclaimedRewards());
+}
+
 TEST_F(ProgressTest, NoGiftBeforeTheTimeIsKnown) {
   const auto config = Make<DailyRewardsConfig>();
   config->IsActive = true;

@@ -93,8 +93,7 @@ TEST_F(EnergyTest, AClockThatIsSetForthAndBackGivesNothing) {
   EXPECT_EQ(energy->Energy(), 2);
   CloseFor(-60);
   EXPECT_EQ(energy->Energy(), 2) << "nothing is taken away";
-  Pass(60);
-  EXPECT_EQ(energy->Energy(), 2) << "what came too early is waited for";
+  EXPECT_DOUBLE_EQ(MinutesToNext(), 30) << "and nobody waits until the clock has caught up";
   Pass(30);
   EXPECT_EQ(energy->Energy(), 3);
 }
