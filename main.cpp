@@ -30,7 +30,7 @@ static bool Play(const Arguments& arguments) {  // false: the game can't even be
 int main(int count, char** words) {
   try {
     if (const auto arguments = Arguments::Read(count, words)) return Play(*arguments) ? 0 : 1;
-    std::fputs(Arguments::Help(), stdout);
+    std::fputs(Arguments::Help().c_str(), stdout);
     return 0;
   } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\n", error.what());

@@ -3,6 +3,7 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
+#include <dlfcn.h>
 
 #include <algorithm>
 
@@ -36,8 +37,20 @@ static unsigned s_lastNumber = 0;
 
 // ---- The device
 
+static void SayNothing(const char*, int, const char*, int, const char*, ...) {}
+
+// Without a sound card the libraries write a screenful about what they tried.
+static void QuietLibraries() {
+  setenv("ALSOFT_LOGLEVEL", "0", false);
+  void* alsa = dlopen("libasound.so.2", RTLD_LAZY | RTLD_NOLOAD);
+  if (!alsa) return;
+  const auto setHandler = reinterpret_cast<int (*)(decltype(&SayNothing))>(dlsym(alsa, "snd_lib_error_set_handler"));
+  if (setHandler) setHandler(SayNothing);
+}
+
 bool Voices::Open() {
   if (s_device) return true;
+  QuietLibraries();
   s_device = alcOpenDevice(nullptr);
   if (!s_device) return false;
   // The limiter keeps many loud sounds from crackling. HRTF would colour what is already mixed for both ears.

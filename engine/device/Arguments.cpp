@@ -6,24 +6,7 @@
 
 namespace engine {
 
-const char* Arguments::Help() {
-  return R"(./run                       plays the game in a window
-  --scene NAME              begins with this scene
-  --size 1080x1920          size of the screen, in pixels
-  --language German         speaks it, as on a device that is set to it
-  --data FOLDER             keeps the progress there
-  --snapshot FILE           begins with the progress that was kept in this file, in a new --data folder
-  --remote FOLDER           its files take the place of those in content/remote
-  --developer               opens the developers' tools: a button above the game leads to them
-  --offscreen               runs without a display, each frame 1/60 s long, with no progress yet
-  --frames NUMBER           ends after so many frames
-  --shot FILE.png           saves the last picture
-  --input FILE              plays touches and keys, a line each, the frame first, places in shares of the screen from the
-                            bottom left: "30 press 0.5 0.2", "45 move 0.6 0.4", "60 release", "70 key Escape", "80 type Anna";
-                            a key is held from "90 press Left" to "120 release Left"; "95 shot FILE.png" saves a picture
-  --help                    shows this
-)";
-}
+std::string Arguments::Help() { return Files::Read(Files::Content() / "help.txt").value_or("content/help.txt is missing\n"); }
 
 static int ReadNumber(const std::string& option, std::string_view text) {
   int number = 0;

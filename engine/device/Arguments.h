@@ -21,7 +21,7 @@ struct Arguments {
   std::filesystem::path shot;   // takes the last picture
   std::filesystem::path input;  // touches and keys to play
 
-  static const char* Help();
+  static std::string Help();                                      // content/help.txt, which ./run prints without a build
   static std::optional<Arguments> Read(int count, char** words);  // none: only help is wanted; throws when one is wrong
 };
 

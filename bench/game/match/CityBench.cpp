@@ -41,7 +41,7 @@ static void BeginAMatch() {
 static void DrawTheCity(benchmark::State& state) {
   [[maybe_unused]] static const bool s_hasBegun = (BeginAMatch(), true);  // once: OpenGL's things belong to their window
   Quality::SetLevel(int(state.range(0)));
-  ShaderSettingsUtils::UpdateShadersGlobalProperties(state.range(0) > 0, state.range(0) > 1);
+  ShaderSettingsUtils::UpdateShadersGlobalProperties(state.range(0) > 0, state.range(0) > 2);  // as each level has them in the game
   for (int i = 0; i < 30; ++i) Frame();
   const double start = ThreadSeconds();
   for (auto _ : state) Frame();

@@ -22,7 +22,7 @@ void OpenPopup(benchmark::State& state) {
   Content::written["scenes/Empty"] = "{}";
   Content::written["Database"] =
       R"({"UIScreensDatabase": {"screenAssetsByType": {"GenericDialogPopup": "ui/GenericDialog", "ExitGameConfirmationPopup": "ui/ExitGameConfirmation"}}})";
-  Content::written["Settings"] = R"({"UIServiceSettings": {"uIRootTemplate": "ui/UIRoot", "screenDatabases": "Database"}})";
+  Content::written["Settings"] = R"({"UIServiceSettings": {"uiRootTemplate": "ui/UIRoot", "screenDatabases": ["Database"]}})";
   Scenes::Open("scenes/Empty").Complete();
   Assets::loadFrames = 0;
   const Ptr<UIService> service = Make<UIService>(Assets::Load<UIServiceSettings>("Settings"));
