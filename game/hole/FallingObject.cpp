@@ -18,6 +18,8 @@
 #include "game/hole/HolePhysicsRevampConfig.h"
 #include "game/hole/TagUtils.h"
 #include "game/hud/EmojisService.h"
+#include "game/levels/LevelsService.h"
+#include "game/levels/StageData.h"
 #include "game/match/BaseGameManager.h"
 #include "game/system/ABTestLoader.h"
 
@@ -247,6 +249,9 @@ void FallingObject::OnContact(const Contact& contact) {
   if (!RB->kinematic || !MyFallingObjectsStack) return;
   const Ref<FallingObject> other = contact.object.Get<FallingObject>();
   if (!other || !other->CanApplyDominoEffect || other->MyFallingObjectsStack == MyFallingObjectsStack) return;
+  const auto levels = ServiceLocator::FindGlobal<LevelsService>();
+  const Ref<StageData> stage = levels ? levels->GetCurrentStage() : Ref<StageData>();
+  if (!stage || !stage->_fallingObjectsStackPhysics) return;
   LogChannels::Default.LogDebug("[FallingObject] " + object->name + " collided with " + other->object->name +
                                 " and is now we break kinematic state");
   SetIsKinematic(false);

@@ -28,6 +28,7 @@
 #include "game/hole/XPTableData.h"
 #include "game/hud/EventHUD.h"
 #include "game/hud/FloatingTextHUD.h"
+#include "game/hud/InGameUIConfig.h"
 #include "game/hud/IndicatorsHUD.h"
 #include "game/hud/ResultScreens.h"
 #include "game/levels/DifficultyConfigs.h"
@@ -333,7 +334,7 @@ Task<> GameManager::BeginAsync() {
   }
   if (!IsAlive() || !object || object->IsDoomed()) co_return;
   Start(*this, RunClock());
-  Start(*this, RankHoles());
+  if (ABTestLoader::GetRemoteConfig<InGameUIConfig>()->showRankingLeaderboard) Start(*this, RankHoles());
   if (Application::info.developmentBuild) Start(*this, FollowCheats(*this));
 }
 
