@@ -10,10 +10,12 @@
 #include "samples/KitSample.h"
 #include "samples/LairSample.h"
 #include "samples/ListSample.h"
+#include "samples/MomentsSample.h"
 #include "samples/ResultsSample.h"
 #include "samples/RewardsSample.h"
 #include "samples/SampleScreens.h"
 #include "samples/ServicesSample.h"
+#include "samples/ToysSample.h"
 #include "samples/UIAnimationSample.h"
 #include "samples/UIServiceSample.h"
 #include "samples/UIStateToggleSample.h"
@@ -33,6 +35,8 @@ void RegisterSamples() {
   Register<LairSample>("LairSample");
   Register<ListSample>("ListSample");
   Register<ListSampleRow>("ListSampleRow");
+  Register<MomentsSample>("MomentsSample");
+  Register<ToysSample>("ToysSample");
   Register<ResultsSample>("ResultsSample");
   Register<AttacksSample>("AttacksSample");
   Register<BoostersSample>("BoostersSample");
