@@ -92,6 +92,7 @@ static Task<> CloseAgain(Ptr<IUITransitionService> clouds, std::function<void()>
 }
 
 void SimpleApplicationStateService::ShowTransitionAndStartGame() {
+  m_startingGame = true;
   const auto start = [this] { Start(StartGameAfterTransition()); };
   // They are just opening on a scene that is ready: nobody shall see it being replaced.
   const bool areLeaving =
@@ -120,7 +121,6 @@ SceneAssetReference SimpleApplicationStateService::PrepareMap() {
 
 Task<> SimpleApplicationStateService::StartGameAfterTransition() {
   const Raised raised(m_startingGame);  // however it ends: the player can try again
-  m_startingGame = true;
   auto tell = [](const std::string& line) {
     LogChannels::Debug.LogTimedDebug("[SimpleApplicationStateService] StartGameAfterTransition" + line);
   };
