@@ -49,8 +49,7 @@ void CloudTransitionService::Show(std::function<void()> onTransitionShown, Trans
   _backgroundLoadingProfileOnShown = onShown;
   TransitionStarted.Raise(transitionReason);
   m_uiService->BlockUI(true, "Cloud Transition");
-  if (const auto backButton = ServiceLocator::FindGlobal<BackButtonService>())
-    _wasBackButtonEnabled = std::exchange(backButton->IsBackButtonEnabled, false);
+  if (const auto backButton = ServiceLocator::FindGlobal<BackButtonService>()) backButton->Hold(*this);
   transform->SetSiblingIndex(transform->Parent()->ChildCount());
   for (const Ref<CloudTransitionParticle>& particle : _particles) particle->Appear();
   Tween::Wait(_appearDuration, {.owner = this, .onComplete = [this, transitionReason] { OnShown(transitionReason); }});
@@ -88,7 +87,7 @@ void CloudTransitionService::Hide(std::function<void()> onTransitionCompleted, T
 
 void CloudTransitionService::OnCompleted(TransitionReason reason) {
   m_uiService->BlockUI(false, "Cloud Transition");
-  if (const auto backButton = ServiceLocator::FindGlobal<BackButtonService>()) backButton->IsBackButtonEnabled = _wasBackButtonEnabled;
+  if (const auto backButton = ServiceLocator::FindGlobal<BackButtonService>()) backButton->Release(*this);
   for (const auto& callback : std::exchange(_onTransitionCompleted, {})) Guard("onTransitionCompleted", callback);
   TransitionEnded.Raise(reason);
   _isTransitioning = _isShown = _isLeaving = false;

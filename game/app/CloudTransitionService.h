@@ -33,7 +33,7 @@ private:
   std::function<void()> _onTransitionShown;
   std::vector<std::function<void()>> _onTransitionCompleted;  // of all who asked while it left
   bool _isTransitioning = false, _isShown = false, _isLeaving = false;
-  bool _autoComplete = false, _wasBackButtonEnabled = true;
+  bool _autoComplete = false;
   BackgroundLoadingProfile _backgroundLoadingProfileOnShown = BackgroundLoadingProfile::Loading;
   Ref<RectTransform> m_curtain;
   Ref<CanvasGroup> m_tip;

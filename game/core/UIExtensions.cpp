@@ -13,8 +13,15 @@ namespace game {
 
 Ptr<Tween> CanvasGroupExtensions::Fade(CanvasGroup& canvasGroup, float endValue, std::function<void()> onCompletion, float duration,
                                        bool selfActivation, float delay) {
-  static auto& s_latest = *new PerRun<OrderedMap<Ref<CanvasGroup>, Ref<Tween>>>;  // an overtaken fade leaves the activation alone
+  static auto& s_latest = *new PerRun<OrderedMap<Ref<CanvasGroup>, Ref<Tween>>>;
   const Ref<CanvasGroup> group = &canvasGroup;
+  if (const Ref<Tween>* found = s_latest->Find(group)) {  // it ends here, and leaves the activation to this one
+    const Ref<Tween> last = *found;
+    const float alpha = group->alpha;
+    s_latest->Remove(group);
+    if (last) last->Kill(true);
+    group->alpha = alpha;
+  }
   if (duration <= 0) {
     group->alpha = endValue;
     if (selfActivation) group->object->SetActive(group->alpha != 0);
@@ -25,7 +32,7 @@ Ptr<Tween> CanvasGroupExtensions::Fade(CanvasGroup& canvasGroup, float endValue,
   const Ptr<Tween> fade = Tween::To(PropertyOf(canvasGroup, &CanvasGroup::alpha), endValue, duration, {.delay = delay});
   (*s_latest)[group] = fade;
   fade->options.onComplete = [=, self = Ref<Tween>(fade), done = std::move(onCompletion)] {
-    if ((*s_latest)[group] == self) {
+    if (const Ref<Tween>* latest = s_latest->Find(group); latest && *latest == self) {
       s_latest->Remove(group);
       if (selfActivation) group->object->SetActive(group->alpha != 0);
     }

@@ -41,7 +41,7 @@ void CheatDebugPanelFoldout_Currencies::OnSetup(debugger::Screen& screen) {
   screen.Label("Other");
   AddButtonsRow(screen, {{"Unlock all skins", [] { SkinsManager::Instance()->UnlockAllSkins(); }},
                          {"Remove all skins", [] { SkinsManager::Instance()->LockAllSkins(); }}});
-  screen.Button("Unlock random map", [] { MapManager::Instance()->PrepareNextMap(); });
+  screen.Button("Unlock random map", [] { MapManager::Instance()->PurchaseRandomMap(true); });
 }
 
 void CheatDebugPanelFoldout_DailyRewards::OnSetup(debugger::Screen& screen) {

@@ -17,7 +17,7 @@ static void LeadToMore(ResourceType type) {
                                 : type == ResourceType::Coins      ? CategoryType::Coins
                                                                    : CategoryType::None;
   const auto store = ServiceLocator::FindGlobal<StoreNavigationService>();
-  if (store && category != CategoryType::None) return store->OpenStore(category);
+  if (store && category != CategoryType::None && !store->IsStoreLocked()) return store->OpenStore(category);
   const auto looks = ServiceLocator::FindGlobal<ResourceViewFactory>();
   const auto texts = ServiceLocator::FindGlobal<LocalizationService>();
   const auto toasts = ServiceLocator::FindGlobal<UIToastService>();

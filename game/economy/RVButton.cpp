@@ -1,6 +1,8 @@
 #include "game/economy/RVButton.h"
 
+#include "engine/base/Format.h"
 #include "engine/device/Preferences.h"
+#include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/InventoryService.h"
 #include "game/feel/HapticFeedback.h"
@@ -67,6 +69,7 @@ void RVButton::OnVideoReported(const sdk::AdAnalyticsInfo& info) {
 
 Task<> RVButton::Click() {
   if (m_isLoadingAd) co_return;
+  if (RVTrackingId.empty()) LogChannels::UI.LogError(Format("The video button \"{0}\" has no RVTrackingId", object->name));
   m_ticketUsed = false;
   HapticFeedback::OnButtonPressed();
   OnRVButtonClicked.Raise(*this);

@@ -69,6 +69,7 @@ void SkinsScreenCellView::SelectAnimation() {  // the tick falls on it, and the 
   Tween::From(ScaleOf(*tick), Vec3(7), 0.3f);
   Tween::Punch(ScaleOf(*hole), Vec3(0.2f), 0.4f, 2);
   SoundManager::PlaySound("tap");
+  HapticFeedback::TriggerHaptic(HapticForce::Light);
 }
 
 Task<> SkinsScreenCellView::Celebrate() {
@@ -77,7 +78,7 @@ Task<> SkinsScreenCellView::Celebrate() {
   confetti->transform->SetPosition(transform->Position());
   Punch(transform, 0.2f);
   SoundManager::PlaySound("reward_small_02");
-  HapticFeedback::OnButtonPressedSuccess();
+  HapticFeedback::TriggerHaptic(HapticForce::Medium);
 }
 
 void SkinsScreenCellView::OnSelectButtonClick() {

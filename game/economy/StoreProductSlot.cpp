@@ -10,6 +10,7 @@
 #include "game/core/SignalService.h"
 #include "game/economy/RVButton.h"
 #include "game/economy/ResourceViewFactory.h"
+#include "game/feel/SoundData.h"
 #include "game/system/NumberFormattingUtils.h"
 
 namespace game {
@@ -17,7 +18,7 @@ namespace game {
 void StoreProductSlot::Describe(Fields& f) {
   f(NAMED(m_rewardIcon))(NAMED(m_light))(NAMED(m_paymentIcon))(NAMED(m_rewardDescription))(NAMED(m_paymentDescription));
   f(NAMED(m_remainingTime))(NAMED(m_label))(NAMED(m_freeContent))(NAMED(m_waitContent))(NAMED(m_purchaseButton))(NAMED(m_freeButton));
-  f(NAMED(m_rvButton))(NAMED(m_shine))(NAMED(m_rewardName));
+  f(NAMED(m_rvButton))(NAMED(m_shine))(NAMED(m_rewardName))(NAMED(m_rewardSound));
   UIComponent::Describe(f);
 }
 
@@ -65,6 +66,7 @@ void StoreProductSlot::OnClickBuy(const std::optional<RewardsTransactionInfo>& i
   if (!m_payment->ExecutePaymentPrecondition()) return;
   m_payment->ProcessPayment({Make<CurrencyStoreReward>(m_product.reward)}, "shop", InventoryTransactionPlacement::bank, m_product.id,
                             m_product.id, info);
+  if (m_rewardSound) m_rewardSound->Play();
 }
 
 std::string StoreProductSlot::Countdown(float seconds) {

@@ -13,6 +13,7 @@ class Text;
 namespace game {
 
 class RVButton;
+class SoundData;
 
 // A product on its shelf, with the button that buys it.
 class StoreProductSlot : public UIComponent {
@@ -34,6 +35,7 @@ private:
   Ref<Button> m_purchaseButton, m_freeButton;
   Ref<RVButton> m_rvButton;
   Ref<Sprite> m_shine;
+  Ref<SoundData> m_rewardSound;
 };
 
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include "engine/base/Json.h"
 #include "game/core/LogChannels.h"
+#include "game/system/Brindle.h"
 
 namespace game {
 
@@ -15,6 +16,7 @@ static Json Parse(const std::string& text, const char* what) {  // null: nothing
     return ParseJson(text);
   } catch (const std::exception& error) {
     LogChannels::RemoteConfig.LogError(std::string(what) + " JSON config couldn't be parsed correctly.\nexception: " + error.what());
+    Brindle::LogException(std::current_exception());
     return {};
   }
 }

@@ -52,9 +52,9 @@ void EmbeddedQualityProfileSettingsService::SetResolution(QualityLevel level) co
   int height = OfflineValues[int(level)].height;
   if (remote.ReliableRemoteValues) height = remote.ApplyMaxResolution ? remote.MaxResolutionHeight : 0;
   if (height <= 0) return Screen::SetSize(Native());
-  const ScreenSize now = Screen::Size();
-  height = std::min(height, now.height);
-  Screen::SetSize({now.width * height / now.height, height});
+  const ScreenSize native = Native();  // the screen may still have a lower level's size
+  height = std::min(height, native.height);
+  Screen::SetSize({native.width * height / native.height, height});
 }
 
 void EmbeddedQualityProfileSettingsService::SetTimeSteps(QualityLevel level) const {

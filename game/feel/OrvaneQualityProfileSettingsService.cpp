@@ -21,8 +21,7 @@ OrvaneQualityProfileSettingsService::OrvaneQualityProfileSettingsService(std::ve
   if (m_qualityProfileConfigs.empty()) m_qualityProfileConfigs.push_back(Make<QualityProfileConfig>());  // its usual values
   LogChannels::Tech.LogDebug(Format("Quality profile from selector config: {0}", m_qualityProfileSelectorConfig->QualityLevel));
   Begin(m_qualityProfileSelectorConfig->QualityLevel, m_qualityProfileConfigs.front()->SleepTimeout);
-  if (!m_selectedQualityProfileConfig) m_selectedQualityProfileConfig = m_qualityProfileConfigs.front();
-  Screen::SetSleepTimeout(m_selectedQualityProfileConfig->SleepTimeout);
+  Screen::SetSleepTimeout(Profile().SleepTimeout);
 }
 
 std::string OrvaneQualityProfileSettingsService::CurrentProfileName() const { return Format("Orvane_{0}", GetQualityLevel()); }
@@ -45,9 +44,12 @@ void OrvaneQualityProfileSettingsService::SetQualityLevel(QualityLevel level, bo
   Store(level);
 }
 
+const QualityProfileConfig& OrvaneQualityProfileSettingsService::Profile() const {
+  return m_selectedQualityProfileConfig ? *m_selectedQualityProfileConfig : *m_qualityProfileConfigs.front();
+}
+
 int OrvaneQualityProfileSettingsService::FrameRate(FrameRateMode mode) const {
-  const QualityProfileConfig& profile = *m_selectedQualityProfileConfig;
-  return mode == FrameRateMode::AppInMenus ? profile.TargetFrameRateInMenus : profile.TargetFrameRateInCoreGameplay;
+  return mode == FrameRateMode::AppInMenus ? Profile().TargetFrameRateInMenus : Profile().TargetFrameRateInCoreGameplay;
 }
 
 }  // namespace game

@@ -13,6 +13,7 @@ public:
   void SetAutoQualityLevel() override { SetQualityLevel(m_qualityProfileSelectorConfig->QualityLevel, true, false); }
 
 private:
+  const QualityProfileConfig& Profile() const;  // the first, until a level is set that has one
   int FrameRate(FrameRateMode) const override;
   std::vector<Ptr<QualityProfileConfig>> m_qualityProfileConfigs;
   Ptr<QualityProfileSelectorConfig> m_qualityProfileSelectorConfig;

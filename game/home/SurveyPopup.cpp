@@ -1,7 +1,8 @@
 #include "game/home/SurveyPopup.h"
 
+#include <openssl/evp.h>
+
 #include <algorithm>
-#include <sstream>
 
 #include "engine/base/Json.h"
 #include "engine/base/Number.h"
@@ -54,18 +55,40 @@ static void Forget(const std::string& key) {
 
 using Prefs = SurveyPopup::Prefs;
 
+// A list of texts is the Base64 form of its kind and of each text's length, then "|" and all texts in one.
+static constexpr char TextArray = 3;
+static unsigned char* Bytes(std::string& text) { return reinterpret_cast<unsigned char*>(text.data()); }
+static const unsigned char* Bytes(const std::string& text) { return reinterpret_cast<const unsigned char*>(text.data()); }
+
 std::vector<std::string> Prefs::GetSurveyIds() {
+  const std::string stored = Preferences::GetText(IdsKey);
+  const size_t head = stored.find('|');
+  if (head == stored.npos || head % 4 || head > INT_MAX) return {};
+  std::string lengths(head / 4 * 3, '\0');
+  const int size = EVP_DecodeBlock(Bytes(lengths), Bytes(stored), int(head));
+  if (size < 1 || lengths[0] != TextArray) return {};
   std::vector<std::string> ids;
-  std::istringstream text(Preferences::GetText(IdsKey));
-  for (std::string id; std::getline(text, id, ' ');) ids.push_back(id);
+  size_t at = head + 1;
+  for (size_t i = 1; i < lengths.size() && at < stored.size(); ++i) {  // zeros fill it up
+    const size_t length = uint8_t(lengths[i]);
+    if (length) ids.push_back(stored.substr(at, length));
+    at += length;
+  }
   return ids;
 }
 
 void Prefs::AddSurveyId(const std::string& id) {
-  const std::vector<std::string> ids = GetSurveyIds();
+  std::vector<std::string> ids = GetSurveyIds();
   if (std::find(ids.begin(), ids.end(), id) != ids.end()) return;
-  const std::string earlier = Preferences::GetText(IdsKey);
-  Keep(IdsKey, earlier.empty() ? id : earlier + ' ' + id);
+  ids.push_back(id);
+  std::string lengths(1, TextArray), all;
+  for (const std::string& one : ids) {
+    lengths += char(one.size());
+    all += one;
+  }
+  std::string head(lengths.size() / 3 * 4 + 5, '\0');
+  head.resize(size_t(EVP_EncodeBlock(Bytes(head), Bytes(lengths), int(lengths.size()))));
+  Keep(IdsKey, head + '|' + all);
 }
 
 int Prefs::GetSurveyShownCount(const std::string& id) { return Preferences::GetInt(ShownKey + id); }

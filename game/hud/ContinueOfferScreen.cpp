@@ -29,7 +29,6 @@ void ContinueOfferScreen::VisualConfig::Describe(Fields& f) {
 void ContinueOfferScreen::OnInitialize() {
   m_continueOfferService = ServiceLocator::Global()->Get<Offers>();
   m_continueWithRVButton->HandleSkipItInventoryTransactionBeforeRVCallback(true);
-  if (const auto ads = ServiceLocator::FindGlobal<AdsService>()) ads->HideBanner();
 }
 
 std::optional<Offers::TutorialId> ContinueOfferScreen::CalculateTargetTutorial() const {
@@ -120,6 +119,7 @@ Ptr<WinStreakBonusService> ContinueOfferScreen::StreakAtStake() const {
 }
 
 void ContinueOfferScreen::OnOpenPreAnimation() {
+  if (const auto ads = ServiceLocator::FindGlobal<AdsService>()) ads->HideBanner();
   ChangeState(ScreenState::ShowingIcon, false);
   Ptr<HoleVFXService> effects;  // where they end the match, it has been heard already
   if (!ServiceLocator::TryGetSceneService(effects) || effects->GetShowDeathExtraTimeUIDelayMs() < 1) SoundManager::PlaySound("Defeat");

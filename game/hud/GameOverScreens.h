@@ -34,6 +34,7 @@ protected:
   void OnBackButton() override { GoHome(); }
   virtual std::string TitleKey() const;
   virtual void ShowAchievement();  // the place among all holes
+  virtual bool HidesGains() const { return false; }
   Ref<Text> rankText, rewardText, killerText;
   Ref<Image> m_medal;
 
@@ -81,6 +82,7 @@ public:
 
 private:
   void OnConfigureWithParams() override;
+  bool HidesGains() const override;  // from beginners, and the video that doubles them
   void SetLeaderboard(const std::vector<Ref<Hole>>&);
   std::vector<Ref<ImprovedUiTimeOutRankingView>> rankViews;
   std::vector<GameOverRank> m_RankValues;

@@ -50,7 +50,13 @@ void MatchRewardsView::Spawn() {
   }
 }
 
+void MatchRewardsView::ShowTickets() {
+  const auto inventory = ServiceLocator::FindGlobal<InventoryService>();
+  if (m_ticketCounter && inventory && inventory->GetResourceAmount(ResourceType::SkipIts) > 0) m_ticketCounter->BringToFront();
+}
+
 void MatchRewardsView::Reveal() {
+  ShowTickets();
   StopReveal();
   m_spawnCts = CancelSource({Lifetime()});
   Start(ShowRewardsSequentiallyAsync(m_spawnCts));
@@ -65,6 +71,7 @@ Task<> MatchRewardsView::ShowRewardsSequentiallyAsync(Token token) {
 }
 
 void MatchRewardsView::ShowAll() {
+  ShowTickets();
   StopReveal();
   for (const Ref<CurrencySlot>& counter : m_counters) counter->ShowGain();
   for (const Ref<Transform>& view : m_rewardsContent->Children()) {
@@ -101,7 +108,8 @@ void MatchRewardsView::OnDisabled() {
 }
 
 void MatchRewardsView::Describe(Fields& f) {
-  f(NAMED(m_rewardsContent))(NAMED(m_panel))(NAMED(m_doubleRewardRVButton))(NAMED(m_counters))(NAMED(m_rewardSpawnDelay));
+  f(NAMED(m_rewardsContent))(NAMED(m_panel))(NAMED(m_doubleRewardRVButton))(NAMED(m_counters))(NAMED(m_ticketCounter))(
+      NAMED(m_rewardSpawnDelay));
   f(NAMED(m_rewardSpawnScaleCurve))(NAMED(m_rewardSpawnScaleDuration));
 }
 

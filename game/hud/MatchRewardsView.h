@@ -29,6 +29,7 @@ public:
 
 private:
   void Spawn();
+  void ShowTickets();
   void OnRVCompleted(RVButton&, bool success);
   bool ClaimRewards(const RewardsTransactionInfo&);  // false: they were claimed before
   Task<> ShowRewardsSequentiallyAsync(Token);
@@ -37,6 +38,7 @@ private:
   Ref<SceneObject> m_panel;  // only with rewards
   Ref<RVButton> m_doubleRewardRVButton;
   std::vector<Ref<CurrencySlot>> m_counters;  // to which the gains fly
+  Ref<CurrencySlot> m_ticketCounter;          // for who holds some: one takes a video's place
   float m_rewardSpawnDelay = 0.2f, m_rewardSpawnScaleDuration = 0.2f;
   Easing m_rewardSpawnScaleCurve = Ease::OutBack;
   GameRewardsService::Gains m_gains;

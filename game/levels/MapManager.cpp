@@ -89,6 +89,16 @@ void MapManager::PrepareNextMap(const std::string& mapId) {
   SetCurrentMap(mapId);
 }
 
+void MapManager::PurchaseRandomMap(bool select) {
+  if (!m_RandomMapWeighter) return;
+  m_RandomMapWeighter->SetMapValidator([](const std::string& id) { return !IsValidMap(id); });
+  const Ref<MapParameters> map = m_RandomMapWeighter->GetRandom();
+  if (!map) return;
+  PlayerData::Instance()->NextForcedMap = map->MapId();
+  PlayerData::Instance()->SaveData();
+  if (select) PrepareNextMap(map->MapId());
+}
+
 bool MapManager::PrepareMapForCurrentGameMode() {
   if (!GameModeManager::Instance()->IsSpecialMode() && !StageProgressionController::Enabled()) return false;
   const Ref<MapParameters> map = StageProgressionController::Instance()->MapParameters();

@@ -51,6 +51,7 @@ public:
 
   void PrepareNextMap();
   void PrepareNextMap(const std::string& mapId);
+  void PurchaseRandomMap(bool select);  // one that only comes by chance is the next match's, also after a restart
   bool PrepareMapForCurrentGameMode();  // false: the mode leaves the map as it is
   void PrepareSpecialMapIfNeeded();
   void PrepareLevel(Ref<LevelConfig>, bool isForcedByLevelTool);

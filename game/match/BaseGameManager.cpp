@@ -71,7 +71,6 @@
 #include "game/system/ConnectivityService.h"
 #include "game/system/FeatureManager.h"
 #include "game/system/GameStateController.h"
-#include "game/ui/BackButtonService.h"
 #include "game/ui/IUITransitionService.h"
 #include "game/ui/UIService.h"
 #include "sdk/AnalyticsStorageHelper.h"
@@ -177,7 +176,10 @@ void BaseGameManager::GameInit() {
   CurrentMapParameters = MapManager::Instance() ? MapManager::Instance()->CurrentMap : Ref<MapParameters>();
   if (const Ref<StageProgressionController> stages = StageProgressionController::Instance()) stages->OnGameInit();
   Input::multiTouch = true;
+  constexpr const char* Round = "game_round_id";
+  Brindle::AddPEXASessionContextParameter(Round, {});  // it begins with the report
   AnalyticsController::GameStart();
+  Brindle::AddPEXASessionContextParameter(Round, sdk::AnalyticsStorageHelper::GetGameRoundId());
   Brindle::TrackFunnel(FunnelName, Format("game_start_{0:00}", CompletedLevels()));
   m_XPTableData->ResolveAndCacheXPTable();
   if (const Ptr<SimpleApplicationStateService> state = ServiceLocator::FindGlobal<SimpleApplicationStateService>())
@@ -538,10 +540,6 @@ bool BaseGameManager::IsHalfTimeEnabled() const {
   return ServiceLocator::TryGetSceneService(breaks) && breaks->IsHalfTimeEnabled();
 }
 
-void BaseGameManager::EnableBackButton(bool enable) {
-  if (const auto backButton = ServiceLocator::FindGlobal<BackButtonService>()) backButton->IsBackButtonEnabled = enable;
-}
-
 void BaseGameManager::PauseAllBots() {
   for (const Ref<Hole>& hole : Session().CurrentHoles)
     if (hole && hole->BotHoleController) hole->BotHoleController->OnHalfBreak();
@@ -552,7 +550,6 @@ void BaseGameManager::AnnounceBreak(int secondsUntilBreak) {
   const Ref<GameModeManager> modes = GameModeManager::Instance();
   const Ref<Hole> player = CurrentHole();
   const Ref<RankManager> ranks = FindFirst<RankManager>();
-  EnableBackButton(false);
   if (player)
     AnalyticsController::HalfTimeTriggered(float(player->Points), KillCount, ranks ? ranks->CachedRank : 0,
                                            modes ? GameModeManager::GetModeId(modes->CurrentGameMode()) : "", session.HalfTimeNumber);
@@ -568,7 +565,6 @@ void BaseGameManager::AnnounceBreak(int secondsUntilBreak) {
 }
 
 void BaseGameManager::HalfTimeDone() {
-  EnableBackButton(true);
   AnalyticsController::StopTrackCustomPerformance(CustomPerformanceTrackingType::InGameHalfTime);
   if (Session().HasGameEnded) return;
   GameStateController::SetState(GameStateLegacy::Gameplay);
@@ -615,10 +611,11 @@ void BaseGameManager::GameEnd(EndGameResult) {
 
 void BaseGameManager::BaseGameEnd(EndGameResult result) {
   const bool isWon = result == EndGameResult::Success;
-  EnableBackButton(true);
   if (Ptr<HalfTimeService> breaks; ServiceLocator::TryGetSceneService(breaks)) breaks->HideHalfTime(false);
-  if (const Ref<Hole> player = CurrentHole())
+  if (const Ref<Hole> player = CurrentHole()) {
     if (const Ref<HoleController> controller = player->Get<HoleController>()) controller->StopMoving();
+    PlayerData::Instance()->SetTotalMass(PlayerData::Instance()->TotalMass() + player->MassCollected);
+  }
   HapticFeedback::OnTimesUp();
   BaseGameEndDispatchGameFinishedSignal(result);
   if (const Ref<StageProgressionController> stages = StageProgressionController::Instance()) stages->OnGameEnd(result);

@@ -144,7 +144,6 @@ private:
   void TrackPerformance(CustomPerformanceTrackingType, const char* scenario) const;
   Task<> Run();
   void LoadGame();
-  void EnableBackButton(bool);
   Routine PregameRoutine();
   void SetPlayerLevel(Hole&);
   Ptr<InventoryTransaction> StartTransaction(InventoryTransactionPlacement) const;

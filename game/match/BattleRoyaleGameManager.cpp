@@ -181,9 +181,11 @@ Task<> BattleRoyaleGameManager::DelayedWinLose(bool win) {
 void BattleRoyaleGameManager::GameEnd(EndGameResult result) {
   if (Session().HasGameEnded) return;
   OptimizationCustomEventTrackerWrapper::TrackViewExit(OptimizationCustomEventTrackerWrapper::SPECIFIC_GAME_MODE_VIEW);
-  if (!m_isDecided && result != EndGameResult::Success) {  // ended from outside
+  if (!m_isDecided) {  // ended from outside
+    const bool win = result == EndGameResult::Success;
     m_battleRoyaleGameOverData.GameResult = result;
-    m_battleRoyaleGameOverData.Rank = std::max(0, int(Session().CurrentHoles.size()) - 1);
+    m_battleRoyaleGameOverData.Rank = win ? 0 : std::max(0, int(Session().CurrentHoles.size()) - 1);
+    if (win) HandleGameEndReward(0);
   }
   BaseGameManager::GameEnd(result);
   if (const Ref<Hole> player = CurrentHole()) player->Position = m_battleRoyaleGameOverData.Rank + 1;

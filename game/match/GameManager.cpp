@@ -672,6 +672,7 @@ void GameManager::GameEnd(EndGameResult result) {
   SortHoles(session.CurrentHoles);
   Guard("the end of a match", [&] { BaseGameEnd(result); });  // whatever fails, the match ends
   session.HasGameEnded = true;
+  if (result == EndGameResult::Success || result == EndGameResult::Timeout) ++PlayerData::Instance()->NormalLevelCompletedCount;
   if (Ptr<ExtraTimeUIService> offer; ServiceLocator::TryGetSceneService(offer))
     offer->HideExtraTime();  // a developer didn't wait for the answer
   for (const Ref<Hole>& hole : session.CurrentHoles)

@@ -33,10 +33,19 @@ bool HalfTimeService::IsHalfTimeEnabled() const {
   return m_adsService && m_config->Enabled() && m_adsService->CanShowInterstitial(HalfTimeInterstitialType);
 }
 
+void HalfTimeService::Dispose() {
+  m_lifetime.Cancel();
+  ReleaseBackButton();
+}
+
+void HalfTimeService::ReleaseBackButton() {
+  if (const auto backButton = ServiceLocator::FindGlobal<BackButtonService>()) backButton->Release(*this);
+}
+
 void HalfTimeService::ShowHalfTime(int timeLeft) {
+  if (const auto backButton = ServiceLocator::FindGlobal<BackButtonService>()) backButton->Hold(*this);
   SoundManager::MuteMovingSound();
   if (timeLeft < 1) return Start(ShowAdvert());
-  m_isAnnounced = true;
   const Ref<ChronometerHUD> chronometer = HudElement<ChronometerHUD>();
   if (chronometer && !chronometer->Timer()->IsRunning()) Start(CountDown(timeLeft));
 }
@@ -62,10 +71,8 @@ Task<> HalfTimeService::ShowAdvert() {
 }
 
 void HalfTimeService::HideHalfTime(bool fireEvent) {
-  const bool wasAnnounced = std::exchange(m_isAnnounced, false);
+  ReleaseBackButton();
   if (!fireEvent) {  // what counts down to it goes, and the match is as it was
-    const auto backButton = ServiceLocator::FindGlobal<BackButtonService>();
-    if (wasAnnounced && backButton) backButton->IsBackButtonEnabled = true;
     const Ref<ChronometerHUD> chronometer = HudElement<ChronometerHUD>();
     if (!chronometer || !chronometer->Timer()->IsRunning()) return;
     chronometer->Stop();

@@ -21,19 +21,19 @@ struct HalfTimeConfig : RemoteConfig {
 class HalfTimeService : public Object, public virtual IService {
 public:
   HalfTimeService(Ptr<HalfTimeConfig>, Ptr<AdsService>, Ptr<BackgroundMusicService>);
-  void Dispose() override { m_lifetime.Cancel(); }
+  void Dispose() override;
   bool IsHalfTimeEnabled() const;
   int CountdownSeconds() const { return std::max(0, m_config->CountdownSeconds); }
   void ShowHalfTime(int timeLeft);    // in each second of the countdown; 0: the break begins
   void HideHalfTime(bool fireEvent);  // true: the break is over
 
 private:
+  void ReleaseBackButton();
   Task<> CountDown(int seconds);
   Task<> ShowAdvert();
   Ptr<HalfTimeConfig> m_config;
   Ptr<AdsService> m_adsService;
   Ptr<BackgroundMusicService> m_backgroundMusicService;
-  bool m_isAnnounced = false;  // the back key is off
   CancelSource m_lifetime;
 };
 

@@ -67,14 +67,14 @@ void AchievementsPanel::TakeBackKey(bool take) {
   if (!backKey || take == m_hasBackKey) return;
   m_hasBackKey = take;
   if (take) {
-    m_wasBackKeyEnabled = std::exchange(backKey->IsBackButtonEnabled, false);
+    backKey->Hold(*this);
     backKey->OnBackButtonPressed.Add(this, &AchievementsPanel::ClosePanel);
   } else {
     backKey->OnBackButtonPressed.RemoveAll(this);
-    Start([](Ptr<BackButtonService> service, bool enabled) -> Task<> {  // this press has done its work
+    Start([](Ptr<BackButtonService> service, Ref<AchievementsPanel> self) -> Task<> {  // this press has done its work
       co_await NextFrame();
-      service->IsBackButtonEnabled = enabled;
-    }(backKey, m_wasBackKeyEnabled));
+      if (self && !self->m_hasBackKey) service->Release(*self);
+    }(backKey, this));
   }
 }
 

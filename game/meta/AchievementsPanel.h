@@ -60,7 +60,7 @@ private:
   Ref<Text> pointsLabel;  // all that were ever claimed
   float currentListHeight = 0;
   std::vector<Ref<AchievementUI>> items;
-  bool m_hasBackKey = false, m_wasBackKeyEnabled = true;
+  bool m_hasBackKey = false;
 };
 
 }  // namespace game

@@ -11,6 +11,7 @@
 #include "game/economy/ChestRewardsService.h"
 #include "game/economy/ContinueOfferService.h"
 #include "game/economy/LivesAndEnergy.h"
+#include "game/economy/SkinParameters.h"
 #include "game/economy/SkinsManager.h"
 #include "game/feel/IQualityProfileSettingsService.h"
 #include "game/hole/FallingObject.h"
@@ -168,7 +169,7 @@ void AnalyticsController::GameEnd(const MatchReport& report) {
                   {"rank_level", Rank()},
                   {"game_mode", GameModeId()},
                   {"leaderboard_position", report.position},
-                  {"skin", hole && hole->SkinTransform() ? hole->SkinTransform()->object->name : ""},
+                  {"skin", hole && hole->CurrentSkinParameters ? hole->CurrentSkinParameters->name : ""},
                   {"death_count", report.deathCount},
                   {"mass_collected", report.objectsEaten},
                   {"hole_size", report.holeSize},

@@ -8,6 +8,7 @@
 #include "engine/base/Time.h"
 #include "engine/scene/PerRun.h"
 #include "game/core/ServiceLocator.h"
+#include "game/economy/SkinParameters.h"
 #include "game/hole/Hole.h"
 #include "game/levels/GameModeManager.h"
 #include "game/levels/LevelGoalService.h"
@@ -63,7 +64,7 @@ static Json GetLaunchedGameData() {
   if (const Ref<BaseGameManager> match = BaseGameManager::Instance()) {
     data["death_count"] = match->DeathCount;
     data["spawn_point"] = match->SpawnGroupIndex;
-    if (const Ref<Hole> hole = match->CurrentHole(); hole && hole->SkinTransform()) data["skin"] = hole->SkinTransform()->object->name;
+    if (const Ref<Hole> hole = match->CurrentHole(); hole && hole->CurrentSkinParameters) data["skin"] = hole->CurrentSkinParameters->name;
   }
   return data;
 }

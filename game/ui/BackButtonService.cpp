@@ -1,5 +1,7 @@
 #include "game/ui/BackButtonService.h"
 
+#include <algorithm>
+
 #include "engine/base/Format.h"
 #include "engine/device/Input.h"
 #include "game/ui/ExitGameConfirmationPopup.h"
@@ -25,7 +27,20 @@ static bool IsAdShowing() {
          Ads::AppOpen.IsShowing();
 }
 
-bool BackButtonService::CanProcess() const { return IsBackButtonEnabled && !IsAdShowing(); }
+bool BackButtonService::IsBackButtonEnabled() const {
+  return std::none_of(m_holders.begin(), m_holders.end(), [](const Ref<Object>& holder) { return bool(holder); });
+}
+
+void BackButtonService::Hold(Object& holder) {
+  Release(holder);
+  m_holders.push_back(&holder);
+}
+
+void BackButtonService::Release(Object& holder) {
+  std::erase_if(m_holders, [&](const Ref<Object>& one) { return !one || one == &holder; });
+}
+
+bool BackButtonService::CanProcess() const { return IsBackButtonEnabled() && !IsAdShowing(); }
 
 void BackButtonService::OnUpdate() {
   if (!Input::WentDown(Key::Escape)) return;

@@ -11,7 +11,9 @@ class BackButtonService : public Object, public virtual IService {
 public:
   BackButtonService(Ptr<UIService>, Ptr<EngineEventsService>);
   void Dispose() override;
-  bool IsBackButtonEnabled = true;  // off: the key is only announced. Who switches it remembers what it was.
+  bool IsBackButtonEnabled() const;  // while nobody holds it; otherwise the key is only announced
+  void Hold(Object& holder);         // until he releases it or is gone
+  void Release(Object& holder);
   BackButtonAction DefaultBackButtonAction = BackButtonAction::ExitGame;  // when no screen has the focus
   Event<> OnBackButtonPressed;
 
@@ -19,6 +21,7 @@ private:
   void OnUpdate();
   bool CanProcess() const;
   void Perform(BackButtonAction, Ref<IUIScreen>);
+  std::vector<Ref<Object>> m_holders;
   Ptr<UIService> m_uiService;
   Ptr<EngineEventsService> m_engineEventsService;
 };

@@ -15,16 +15,14 @@ void LoadingOverlay::OnCreated() {
 
 void LoadingOverlay::Show(float fadeDuration, bool showBackground) {
   if (!m_isInitialized) object->SetActive(true);
-  const auto backButton = ServiceLocator::FindGlobal<BackButtonService>();
-  if (backButton && !std::exchange(m_isShown, true)) m_wasBackButtonEnabled = std::exchange(backButton->IsBackButtonEnabled, false);
+  if (const auto backButton = ServiceLocator::FindGlobal<BackButtonService>()) backButton->Hold(*this);
   m_background->SetActive(showBackground);
   CanvasGroupExtensions::Fade(*m_canvasGroup, 1, {}, fadeDuration);
 }
 
 void LoadingOverlay::Hide(float fadeDuration, bool disableAfterFade) {
   CanvasGroupExtensions::Fade(*m_canvasGroup, 0, {}, fadeDuration, disableAfterFade);
-  const auto backButton = ServiceLocator::FindGlobal<BackButtonService>();
-  if (backButton && std::exchange(m_isShown, false)) backButton->IsBackButtonEnabled = m_wasBackButtonEnabled;
+  if (const auto backButton = ServiceLocator::FindGlobal<BackButtonService>()) backButton->Release(*this);
 }
 
 }  // namespace game

@@ -16,7 +16,7 @@ private:
   void OnCreated() override;
   Ref<SceneObject> m_background;
   Ref<CanvasGroup> m_canvasGroup;
-  bool m_isInitialized = false, m_isShown = false, m_wasBackButtonEnabled = true;
+  bool m_isInitialized = false;
 };
 
 }  // namespace game

@@ -219,7 +219,7 @@ void UIService::DropCurrentFocus() {
 void UIService::FocusFirstScreenInBackground() {
   if (CurrentScreen || IsAScreenOpening()) return;  // who opens takes the focus itself
   if (const Ref<IUIScreen> screen = FindFirstScreenInBackground()) return FocusScreen(screen);
-  LogChannels::UI.LogDebug("No screens in background to automatically restore. Current screen set to \"none\".");
+  LogChannels::UI.LogWarning("No screens in background to automatically restore. Current screen set to \"none\".");
 }
 
 Ref<IUIScreen> UIService::FindFirstScreenInBackground() const {

@@ -35,6 +35,17 @@ TEST_F(UIExtensionsTest, AnOvertakenFadeHidesNothing) {
   EXPECT_EQ(group.alpha, 1);
 }
 
+TEST_F(UIExtensionsTest, WhatIsHiddenAtOnceStaysHidden) {
+  bool ended = false;
+  CanvasGroupExtensions::Fade(
+      group, 1, [&] { ended = true; }, 0.3f);
+  Pass(0.1f);
+  CanvasGroupExtensions::Fade(group, 0, {}, 0);
+  EXPECT_TRUE(ended);
+  Pass(0.5f);
+  EXPECT_TRUE(group.alpha == 0 && !card->IsActive());
+}
+
 TEST_F(UIExtensionsTest, ChangesTakeTheirTimeOrNone) {
   Image& image = *card->Get<Image>();
   ImageExtensions::ChangeFillAmount(image, 0, 1);

@@ -113,11 +113,11 @@ TEST_F(StageProgressionTest, ABreakWhoseAdvertVanishesGivesTheBackKeyBack) {
   GameData::ForceLevel(8);
   PlayNext();
   PassUntil([] { return Match().Session().TimeSinceStartOfTheGameInSeconds == 1; });
-  bool& isBackKeyOn = ServiceLocator::Global()->Get<BackButtonService>()->IsBackButtonEnabled;
-  isBackKeyOn = false;
+  const Ptr<BackButtonService> backKey = ServiceLocator::Global()->Get<BackButtonService>();
   ServiceLocator::GetSceneService<HalfTimeService>()->ShowHalfTime(4);
+  EXPECT_FALSE(backKey->IsBackButtonEnabled());
   Pass(2);  // the clock sees that no advert is there
-  EXPECT_TRUE(isBackKeyOn);
+  EXPECT_TRUE(backKey->IsBackButtonEnabled());
   EXPECT_FALSE(HudElement<ChronometerHUD>()->Timer()->IsRunning());
   EXPECT_FALSE(Match().Session().GameIsPaused);
 }
