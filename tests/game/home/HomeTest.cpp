@@ -23,12 +23,16 @@
 #include "game/home/PregamePopup.h"
 #include "game/home/SagaMap.h"
 #include "game/home/SettingsPopup.h"
+#include "game/home/SurveyPopup.h"
 #include "game/levels/LevelsService.h"
+#include "game/levels/MapManager.h"
+#include "game/levels/MapParameters.h"
 #include "game/levels/StageProgressionController.h"
 #include "game/match/BaseGameManager.h"
 #include "game/match/SceneLoaderService.h"
 #include "game/match/SimpleApplicationStateService.h"
 #include "game/player/GameData.h"
+#include "game/player/PlayerData.h"
 #include "game/player/PlayerProfileService.h"
 #include "game/system/GameStateController.h"
 #include "game/system/SessionService.h"
@@ -191,6 +195,22 @@ TEST_F(HomeTest, HomeStandsWithoutItsScene) {
 TEST_F(HomeTest, AWholeSceneStandsBehindTheHomeScreenWhereItIsSwitchedOn) {
   GoHome(23, {{"UIArtStyleConfig", Json{{"HomeScreenV235", true}}}});
   EXPECT_EQ(Scenes::Active()->name, "HomeSquare");
+}
+
+TEST_F(HomeTest, SurveysAreKeptAsAListOfTexts) {
+  using Prefs = SurveyPopup::Prefs;
+  for (const char* id : {"12", "-5", "12", "1234567890"}) Prefs::AddSurveyId(id);
+  EXPECT_EQ(Preferences::GetText("SurveyPopup.SurveyIds"), "AwICCg==|12-51234567890");
+  EXPECT_EQ(Prefs::GetSurveyIds(), (std::vector<std::string>{"12", "-5", "1234567890"}));
+  Preferences::Set("SurveyPopup.SurveyIds", "?|12");
+  EXPECT_TRUE(Prefs::GetSurveyIds().empty());
+}
+
+TEST_F(HomeTest, ABoughtMapIsTheNextOne) {
+  const Ref<MapManager> maps = MapManager::Instance();
+  maps->PurchaseRandomMap(true);
+  EXPECT_NE(maps->CurrentMap->MapId(), "City");
+  EXPECT_EQ(PlayerData::Instance()->NextForcedMap, maps->CurrentMap->MapId());
 }
 
 TEST_F(HomeTest, AWonLevelMovesTheMapOn) {

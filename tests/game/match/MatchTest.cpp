@@ -99,6 +99,9 @@ TEST_F(MatchTest, OnceItHasEndedHolesStandStillAndWhatFallsInCountsNoMore) {
   drop();
   EXPECT_EQ(hole.Points, 1);
   match->GameEnd(EndGameResult::Timeout);
+  EXPECT_NEAR(PlayerData::Instance()->TotalMass(), hole.MassCollected, 1e-6);
+  EXPECT_GT(hole.MassCollected, 0);
+  EXPECT_EQ(PlayerData::Instance()->NormalLevelCompletedCount, 1);
   Input::Move(Vec2(300, 100));
   const Vec3 end = hole.CurrentPosition();
   drop();
@@ -134,6 +137,12 @@ TEST_F(LastHoleTest, TheLastHoleWinsAndQuickKillsCountOnce) {
   Pass(2);
   EXPECT_EQ(results, std::vector{EndGameResult::Success});
   EXPECT_FALSE(Over().Killer);
+}
+
+TEST_F(LastHoleTest, AWinFromOutsideIsPaidToo) {
+  match->GameEnd(EndGameResult::Success);
+  EXPECT_EQ(match->Reward, 30);
+  EXPECT_EQ(Over().Rank, 0);
 }
 
 struct SpeedRunTest : MatchTest {

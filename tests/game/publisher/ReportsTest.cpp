@@ -90,6 +90,7 @@ TEST_F(ReportsTest, AMatchIsToldFromItsStartToItsEnd) {
       << Keys(end);
   for (const char* key : {"scores", "difficulty", "duration"}) EXPECT_TRUE(end.contains(key)) << key;
   EXPECT_EQ(finish["won"], true);
+  EXPECT_EQ(end["skin"], begin["equipped_skin"]);
   EXPECT_EQ(end["ordinal"], begin["ordinal"]);
   EXPECT_EQ(end["game_end_reason"], "level_finished");
   EXPECT_EQ(end["lives_delta"], 0);

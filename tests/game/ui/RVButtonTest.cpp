@@ -56,6 +56,9 @@ TEST_F(RVButtonTest, ARefusedClickCostsNothing) {
   Click();
   Click();
   EXPECT_EQ(clicked, 2);
+  button->RVTrackingId.clear();  // no report could tell where it was
+  Click();
+  EXPECT_EQ(TakeErrors().size(), 1u);
   EXPECT_EQ(Balance(ResourceType::SkipIts), 5);
 }
 
