@@ -71,6 +71,7 @@ void GameOverScreen::OnOpenPreAnimation() {
   const Ref<BaseGameManager> match = BaseGameManager::Instance();
   const int reward = match ? match->Reward : 0;
   rewardText->text = std::to_string(reward);
+  rewardText->transform->Parent()->object->SetActive(!HidesGains());
   ShowAchievement();
   m_doubleRewardRVButton->RVTrackingId = "DoubleXP";
   const bool canDouble = reward > 1 && !HidesGains() && AdManager::IsRewardedVideoAvailable();
