@@ -20,6 +20,7 @@
 #include "game/feel/OrvaneQualityProfileSettingsService.h"
 #include "game/feel/SoundConfig.h"
 #include "game/home/Diorama.h"
+#include "game/levels/LevelConfig.h"
 #include "game/levels/LevelTagsService.h"
 #include "game/levels/LevelsAnalyticsConfig.h"
 #include "game/levels/LevelsService.h"
@@ -105,7 +106,10 @@ void GlobalServicesInstaller::InstallBrindleDependantServices() {
   SetUpClock();
   Add<ConnectivityService>();
   Add<PlayerProfilesProviderService>(Get<AddressablesService>(), AssetReference{"settings/PlayerProfiles", {}});
-  Add<LevelsService>(Get<SignalService>(), Config<StageProgressionLevelRegistryConfig>(), Config<LevelsAnalyticsConfig>());
+  const auto levels = [this](const char* list) { return Load<LevelsRegistry>(std::string("levels/") + list); };
+  Add<LevelsService>(Get<SignalService>(), Config<StageProgressionLevelRegistryConfig>(), Config<LevelsAnalyticsConfig>())
+      ->SetFallbacks(levels("FTUE_Default"), levels("MainList_Default"), levels("EndGame_Default"), levels("BattleRoyale_Default"),
+                     levels("SpeedRun_Default"));  // before anybody counts levels
   Add<LevelTagsService>(Get<LevelsService>());
   const Ptr<LootLairConfig> lair = Config<LootLairConfig>();  // its settings hold things of all worlds: left unread while it is off
   Add<LootLairService>(Get<AddressablesService>(), lair,

@@ -24,6 +24,13 @@ bool RVButton::CanUseTicket() const { return ABTestLoader::GetRemoteConfig<SkipI
 
 std::optional<ResourceData> RVButton::SkipItPaymentToProcess() const { return m_ticketUsed ? std::optional(Ticket) : std::nullopt; }
 
+std::function<void()> RVButton::GiveBackTicket() const {
+  if (!m_ticketUsed) return {};
+  return [inventory = m_inventoryService, id = RVTrackingId] {
+    inventory->StartTransaction(InventoryTransactionPlacement::RV, id)->AddResource(Ticket).FinishTransaction();
+  };
+}
+
 void RVButton::Refresh() {
   m_isRVActive = Brindle::IsRewardedVideoAvailable();
   const bool isTicket = CanUseTicket();

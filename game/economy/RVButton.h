@@ -29,6 +29,7 @@ public:
   bool CanUseTicket() const;
   bool IsActive() const { return m_isRVActive || CanUseTicket(); }
   std::optional<ResourceData> SkipItPaymentToProcess() const;  // only while a ticket's OnRVCompleted is raised
+  std::function<void()> GiveBackTicket() const;                // for what may come to nothing after all; then, too, and none for a video
 
   void Refresh();
   void SetupConditions(std::function<bool()> condition) { m_conditionsToEnable = std::move(condition); }  // asked at each click

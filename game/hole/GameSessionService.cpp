@@ -1,5 +1,7 @@
 #include "game/hole/GameSessionService.h"
 
+#include <algorithm>
+
 #include "game/core/ServiceLocator.h"
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
@@ -22,6 +24,11 @@ void GameSessionService::Dispose() { m_signalService->RemoveSignalObserver<HoleK
 int GameSessionService::GameDurationInSeconds() const {
   const Ref<GameModeManager> modes = GameModeManager::Instance();
   return modes ? modes->GetGameModeDuration() : 120;
+}
+
+void GameSessionService::SetGameTimeLeft(int seconds) {
+  GameTimeLeft = std::max(0, seconds);
+  OnTimeLeftChanged.Raise(GameTimeLeft);
 }
 
 void GameSessionService::PauseGame(bool pause) {

@@ -27,6 +27,7 @@ public:
   Event<> OnGameEnded;         // may come more than once in a match
   Event<int, int> OnGameTick;  // each second: seconds since the start, seconds left
   Event<bool> OnGamePaused;    // at every call of PauseGame
+  Event<int> OnTimeLeftChanged;
 
   Ref<Hole> CurrentHole;                // the player's
   std::vector<Ref<Hole>> CurrentHoles;  // the player's first, until the end sorts them by rank
@@ -40,7 +41,8 @@ public:
 
   game::GameMode GameMode = GameMode::Unknown;  // an event match reads as Timer
   bool HasGameStarted = false, HasGameEnded = false, GameIsPaused = false;
-  int GameTimeLeft = 0, TimeSinceStartOfTheGameInSeconds = 0;
+  int GameTimeLeft = 0;  // seconds; SetGameTimeLeft alone changes it
+  int TimeSinceStartOfTheGameInSeconds = 0;
   int HalfTimeNumber = 0;  // breaks that are over
   int ExtraTimeNumber = 0;
   int TotalBotsSpawned = 0;
@@ -49,7 +51,8 @@ public:
 
   bool IsGameStopped() const { return HasGameEnded || (GameMode == GameMode::Timer && GameTimeLeft <= 0); }
   int GameDurationInSeconds() const;
-  void PauseGame(bool pause);  // holes, rivals and the clock stand still; physics and time go on
+  void SetGameTimeLeft(int seconds);  // never below 0
+  void PauseGame(bool pause);         // holes, rivals and the clock stand still; physics and time go on
   void FireGameStartedEvent() { OnGameStarted.Raise(); }
   void FireGameEndedEvent() { OnGameEnded.Raise(); }
   void FireGameTickEvent(int secondsElapsed, int secondsLeft) { OnGameTick.Raise(secondsElapsed, secondsLeft); }

@@ -27,9 +27,6 @@
 #include "game/hole/HoleVFXService.h"
 #include "game/hole/Map.h"
 #include "game/hole/XPTableData.h"
-#include "game/levels/LevelConfig.h"
-#include "game/levels/LevelsService.h"
-#include "game/levels/StageData.h"
 #include "game/levels/StageProgressionController.h"
 #include "game/player/GameData.h"
 #include "game/system/ABTestLoader.h"
@@ -82,21 +79,14 @@ XPTableData& Hole::Experience() const {
   return m_gameSessionService && m_gameSessionService->XpTableData ? *m_gameSessionService->XpTableData : *m_XPTableData;
 }
 
-// What the level that is played allows.
-static Ref<StageData> CurrentStage() {
-  const auto levels = ServiceLocator::FindGlobal<LevelsService>();
-  return levels ? levels->GetCurrentStage() : Ref<StageData>();
-}
-
 static int BotLevelCap() {  // 0: none
-  const auto levels = ServiceLocator::FindGlobal<LevelsService>();
-  const Ref<LevelConfig> level = levels ? levels->CurrentLevel() : Ref<LevelConfig>();
-  return level && level->StageData() ? level->BotLevelCap() : 0;
+  const auto stages = StageProgressionController::Instance();
+  return stages ? stages->BotLevelCap() : 0;
 }
 
 static bool IsLevelUpForbidden(int level) {
-  const Ref<StageData> stage = CurrentStage();
-  return stage && level > stage->_holeMaxLevel;
+  const auto stages = StageProgressionController::Instance();
+  return stages && stages->IsHoleLevelUpForbidden(level);
 }
 
 void Hole::SetLevel(int level, bool animated, float animationDelay, bool fromRespawn) {

@@ -32,7 +32,8 @@ int PowerUpMoreTime::GetExtraTimeDurationSeconds() {
 void PowerUpMoreTime::Apply() {
   const int seconds = GetExtraTimeDurationSeconds();
   if (const Ref<GameTimeHUD> clock = HudElement<GameTimeHUD>()) clock->AddTime(seconds);
-  if (const auto session = ServiceLocator::GetSceneService<GameSessionService>()) session->GameTimeLeft += seconds + 1;
+  if (const auto session = ServiceLocator::GetSceneService<GameSessionService>())
+    session->SetGameTimeLeft(session->GameTimeLeft + seconds + 1);
   if (const auto stages = StageProgressionController::Instance())
     stages->LastGameStats->BonusInitialTime = stages->LastGameStats->BonusInitialTime + Duration::FromSeconds(seconds);
 }

@@ -5,8 +5,10 @@
 #include "game/hole/FallingObject.h"
 #include "game/hole/HoleConfigs.h"
 #include "game/levels/DifficultyConfigs.h"
+#include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/StageData.h"
+#include "game/levels/StageProgressionController.h"
 #include "game/system/ABTestLoader.h"
 
 namespace game {
@@ -19,8 +21,9 @@ void XPTableData::ResolveAndCacheXPTable() {
   m_resolvedXPTable.clear();
   const auto levels = ServiceLocator::FindGlobal<LevelsService>();
   if (levels && levels->CurrentLevel()) {
-    const Ref<StageData> stage = levels->GetCurrentStage();
-    if (stage && stage->_overrideXpTable && !stage->_xpTable.empty()) {
+    const Ref<StageProgressionController> stages = StageProgressionController::Instance();
+    if (const Ref<StageData> stage = levels->CurrentLevel()->StageData();
+        stages && stages->EnableXPTableOverride() && !stage->_xpTable.empty()) {
       m_resolvedXPTable = stage->_xpTable;
       return LogChannels::Hole.LogDebug("Using custom XP table defined in the stage data");
     }

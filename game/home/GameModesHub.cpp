@@ -3,6 +3,7 @@
 #include "game/core/ServiceLocator.h"
 #include "game/economy/CurrencyBar.h"
 #include "game/economy/RVButton.h"
+#include "game/economy/RefillableResourceService.h"
 #include "game/home/HomeManager.h"
 #include "game/levels/GameModeManager.h"
 #include "game/levels/GameModeParameters.h"
@@ -47,12 +48,14 @@ void GameModePill::InitForMode(GameMode mode) {
                                                                                    TimeFormattingUtils::Format::WordsWithoutZeroValues)});
   m_playButton->RVTrackingId = "game_mode_hub_" + EnumName(mode);
   m_playButton->HandleSkipItInventoryTransactionBeforeRVCallback(true);
+  // Chests cost energy, too. Whoever has none is asked before he has paid.
+  m_playButton->SetupConditions([mode] { return mode != GameMode::Event || RefillableResourcePrecondition::CheckConditionsMet({}); });
 }
 
 void GameModePill::OnEnabled() { m_playButton->OnRVCompleted.Add(this, &GameModePill::OnRVCompleted); }
 void GameModePill::OnDisabled() { m_playButton->OnRVCompleted.RemoveAll(this); }
 void GameModePill::OnRVCompleted(RVButton&, bool success) {
-  if (success) PlayRequested.Raise(m_mode);
+  if (success) PlayRequested.Raise({GameModeManager::Instance()->GetMode(m_mode), true, {}, m_playButton->GiveBackTicket()});
 }
 
 // ---- All of them
@@ -91,18 +94,11 @@ void GameModesHubPopup::OnCloseClicked() {
   Close();
 }
 
-void GameModesHubPopup::LaunchGameMode(GameMode mode) {
+void GameModesHubPopup::LaunchGameMode(const MatchRequest& match) {
   AnalyticsController::TrackHomeWidgetTapBuy();
   AnalyticsController::GameStartLocation = AnalyticsController::GameStartLocations::SpecialModeScreen;
-  if (mode == GameMode::Event) {
-    Close();
-    return HomeManager::Instance()->BonusPlayButtonClick();
-  }
-  const Ref<GameModeManager> modes = GameModeManager::Instance();
-  modes->SetCurrentMode(modes->GetMode(mode));
-  modes->WasTriggeredFromHub = true;
   Close();
-  HomeManager::Instance()->Play(false);
+  HomeManager::Instance()->PlayOther(match);
 }
 
 // ---- A plain button to it

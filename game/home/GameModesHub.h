@@ -4,6 +4,7 @@
 #include "game/core/GameMode.h"
 #include "game/core/SerializableDictionary.h"
 #include "game/economy/RVButton.h"
+#include "game/match/SimpleApplicationStateService.h"
 #include "game/system/RemoteConfig.h"
 #include "game/ui/UIScreen.h"
 
@@ -19,7 +20,7 @@ struct GameModesHubConfig : RemoteConfig {
 // Another kind of match, for a video or a ticket.
 class GameModePill : public UIComponent {
 public:
-  Event<GameMode> PlayRequested;
+  Event<const MatchRequest&> PlayRequested;
   void InitForMode(GameMode);
   void Describe(Fields&) override;
 
@@ -41,7 +42,7 @@ private:
   void OnGetFocus() override;
   void OnLoseFocus() override;
   void OnCloseClicked();
-  void LaunchGameMode(GameMode);
+  void LaunchGameMode(const MatchRequest&);
   SerializableDictionary<GameMode, Ref<GameModePill>> m_pillsByMode;
   Ref<Button> m_closeButton;
 };

@@ -17,7 +17,6 @@
 #include "game/home/NewHomeV235.h"
 #include "game/home/RvForSpecialPopups.h"
 #include "game/levels/GameModeManager.h"
-#include "game/levels/MapManager.h"
 #include "game/levels/StageProgressionController.h"
 #include "game/liveops/HoleEscapeScreen.h"
 #include "game/liveops/LevelRaceService.h"
@@ -164,7 +163,8 @@ Task<> HomeManager::ShowPregamePopupsAndPlayAsync(bool checkForSpecialModesAndMa
 
 void HomeManager::OnOfferAnswered(const RewardedVideoBasedPopupCallbackInfo& answer) {
   const auto boosters = ServiceLocator::FindGlobal<BoostersService>();
-  if (!boosters || !boosters->PreGameActive() || (answer.rewardedVideoSuccess && !answer.skip)) return Play(false);
+  if (answer.rewardedVideoSuccess && !answer.skip) return PlayOther(answer.Match);
+  if (!boosters || !boosters->PreGameActive()) return Play(false);
   if (answer.skip) Start(boosters->TryShowPregamePopupAsync([this] { Play(false); }));
   if (answer.hideAction) answer.hideAction();
 }
@@ -174,13 +174,12 @@ void HomeManager::Play(bool startBigger) {
   if (const auto state = ServiceLocator::FindGlobal<SimpleApplicationStateService>()) state->TryStartGame();
 }
 
-void HomeManager::BonusPlayButtonClick() {
-  const Ref<GameModeManager> modes = GameModeManager::Instance();
-  modes->EventPreviousMode = modes->CurrentMode();
-  modes->SetLastMode(GameModeManager::GetModeId(GameMode::Event));
-  MapManager::Instance()->PrepareNextMap("City");  // where the chests lie
-  Play(false);
+void HomeManager::PlayOther(MatchRequest match) {
+  if (const Ref<App> app = App::Instance()) app->BigStart.Enabled = false;
+  if (const auto state = ServiceLocator::FindGlobal<SimpleApplicationStateService>()) state->TryStartGame(std::move(match));
 }
+
+void HomeManager::BonusPlayButtonClick() { PlayOther({.Mode = GameModeManager::Instance()->GetMode(GameMode::Event)}); }
 
 void HomeManager::OnChangeGameMode() {
   PlayerData& player = *PlayerData::Instance();

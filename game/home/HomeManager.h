@@ -7,6 +7,7 @@
 namespace game {
 
 struct IUIScreen;
+struct MatchRequest;
 struct RewardedVideoBasedPopupCallbackInfo;
 
 // Brings the home up behind the clouds, and starts the match from there.
@@ -15,7 +16,8 @@ public:
   bool IsInitialized = false;
   Event<> OnInitialized;
   Task<> ShowPregamePopupsAndPlayAsync(bool checkForSpecialModesAndMaps);  // dropped while something else is open
-  void Play(bool startBigger = false);
+  void Play(bool startBigger = false);                                     // the next level
+  void PlayOther(MatchRequest);
   void BonusPlayButtonClick(), OnChangeGameMode(), OnChangeSkin();
   void Describe(Fields&) override;
 

@@ -4,6 +4,7 @@
 #include "game/economy/RVButton.h"
 #include "game/home/HomeManager.h"
 #include "game/levels/GameModeManager.h"
+#include "game/match/SimpleApplicationStateService.h"
 #include "game/meta/RvForSpecialMap.h"
 #include "game/publisher/AnalyticsController.h"
 #include "game/publisher/OptimizationCustomEventTrackerWrapper.h"
@@ -153,13 +154,12 @@ void RvForSpecialModeWidget::OnRVClicked(RVButton& button) {
   OptimizationCustomEventTrackerWrapper::TrackClickEvent(button.RVTrackingId, true);
 }
 
-void RvForSpecialModeWidget::OnRVCompleted(RVButton&, bool success) {
+void RvForSpecialModeWidget::OnRVCompleted(RVButton& button, bool success) {
   if (!success) return AnalyticsController::TrackHomeWidgetClose();
   AnalyticsController::TrackHomeWidgetTapBuy();
   AnalyticsController::GameStartLocation = AnalyticsController::GameStartLocations::SpecialModeLobbyButton;
-  const Ref<GameModeManager> modes = GameModeManager::Instance();
-  modes->SetCurrentMode(modes->GetMode(OfferedMode()));
-  HomeManager::Instance()->Play(false);
+  HomeManager::Instance()->PlayOther(
+      {.Mode = GameModeManager::Instance()->GetMode(OfferedMode()), .GiveBackPrice = button.GiveBackTicket()});
 }
 
 }  // namespace game

@@ -11,7 +11,7 @@
 #include "game/levels/GameModeManager.h"
 #include "game/levels/GameModeParameters.h"
 #include "game/levels/MapManager.h"
-#include "game/levels/StageProgressionController.h"
+#include "game/levels/MapParameters.h"
 #include "game/publisher/AnalyticsController.h"
 #include "game/publisher/OptimizationCustomEventTrackerWrapper.h"
 #include "game/system/ABTestLoader.h"
@@ -62,12 +62,12 @@ void RvForSpecialPopup::OnClicked(RVButton& button) {
   TrackPlay();
 }
 
-void RvForSpecialPopup::OnCompleted(RVButton&, bool success) {
-  if (success) {
-    AnalyticsController::GameStartLocation = AnalyticsController::GameStartLocations::SpecialModeScreen;
-    Accept();
-  }
-  Answer(false, success);
+void RvForSpecialPopup::OnCompleted(RVButton& button, bool success) {
+  if (!success) return Answer(false, false);
+  AnalyticsController::GameStartLocation = AnalyticsController::GameStartLocations::SpecialModeScreen;
+  MatchRequest match = Offered();
+  match.GiveBackPrice = button.GiveBackTicket();
+  Answer(false, true, std::move(match));
 }
 
 void RvForSpecialPopup::OnSkip() {
@@ -75,12 +75,12 @@ void RvForSpecialPopup::OnSkip() {
   Answer(true, false);
 }
 
-void RvForSpecialPopup::Answer(bool skip, bool success) {
+void RvForSpecialPopup::Answer(bool skip, bool success, MatchRequest match) {
   const auto hide = [self = Ref<RvForSpecialPopup>(this)] {
     if (self) self->Close();
   };
   if (ScreenParams().Callback)
-    ScreenParams().Callback({skip, success, hide});
+    ScreenParams().Callback({skip, success, hide, std::move(match)});
   else
     hide();
 }
@@ -103,14 +103,7 @@ void RvForSpecialMapPopup::TrackOffered(bool picked) { OptimizationCustomEventTr
 
 void RvForSpecialMapPopup::TrackPlay() const { PregameAnalytics::SendPlayPressed(PregameAnalytics::PregameSourceType::special_levels); }
 
-void RvForSpecialMapPopup::Accept() {
-  MapManager& maps = *MapManager::Instance();
-  maps.SpecialMap = maps.GetMapWithId(CurrentMapId());
-  maps.ToReset = true;
-  StageProgressionController::SkipNextStage() = true;
-  if (const auto stages = StageProgressionController::Instance())
-    stages->SpecialMapInfo = {SpecialMapTrackingIdPrefix + CurrentMapId(), true};
-}
+MatchRequest RvForSpecialMapPopup::Offered() const { return {.SpecialMap = MapManager::Instance()->GetMapWithId(CurrentMapId())}; }
 
 void RvForSpecialModePopup::Describe(Fields& f) {
   f(NAMED(m_modeNameText))(NAMED(m_modeDescriptionText))(NAMED(m_timer));
@@ -139,9 +132,6 @@ void RvForSpecialModePopup::TrackOffered(bool picked) {
 
 void RvForSpecialModePopup::TrackPlay() const { PregameAnalytics::SendPlayPressed(PregameAnalytics::PregameSourceType::special_modes); }
 
-void RvForSpecialModePopup::Accept() {
-  GameModeManager& modes = *GameModeManager::Instance();
-  modes.SetCurrentMode(modes.GetMode(CurrentModeId()));
-}
+MatchRequest RvForSpecialModePopup::Offered() const { return {.Mode = GameModeManager::Instance()->GetMode(CurrentModeId())}; }
 
 }  // namespace game

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 
+#include "game/match/SimpleApplicationStateService.h"
 #include "game/meta/RvForSpecialMap.h"
 #include "game/ui/UIScreen.h"
 
@@ -20,6 +21,7 @@ class UIAnimator;
 struct RewardedVideoBasedPopupCallbackInfo {
   bool skip = false, rewardedVideoSuccess = false;
   std::function<void()> hideAction;  // closes the popup
+  MatchRequest Match = {};           // what the video was watched for
 };
 
 struct RvForSpecialPopupParams : IUIScreenParams {
@@ -40,7 +42,7 @@ protected:
   void Offer(const std::string& trackingId);
   virtual void TrackOffered(bool picked) = 0;
   virtual void TrackPlay() const = 0;
-  virtual void Accept() = 0;  // the video was watched
+  virtual MatchRequest Offered() const = 0;
   Ref<Image> m_previewImage;
   Ref<RVButton> m_rvButton;
 
@@ -48,7 +50,7 @@ private:
   void OnClicked(RVButton&);
   void OnCompleted(RVButton&, bool success);
   void OnSkip();
-  void Answer(bool skip, bool success);
+  void Answer(bool skip, bool success, MatchRequest = {});
   Ref<Button> m_skipButton;
   Ref<UIAnimator> m_skipButtonAnimator;      // it comes later than the rest
   float m_skipButtonDecreasedDelay = 0.25f;  // where the way into the match is short
@@ -56,14 +58,13 @@ private:
 
 class RvForSpecialMapPopup : public RvForSpecialPopup {
 public:
-  static constexpr const char* SpecialMapTrackingIdPrefix = "special_";
   void Describe(Fields&) override;
 
 private:
   void OnOpenPreAnimation() override;
   void TrackOffered(bool picked) override;
   void TrackPlay() const override;
-  void Accept() override;
+  MatchRequest Offered() const override;
   std::string CurrentMapId() const { return m_service->GetMapId(m_service->CurrentMapIndex()); }
   Ref<LocalizedText> m_mapNameText;
   Ptr<RvForSpecialMapService> m_service;
@@ -77,7 +78,7 @@ private:
   void OnOpenPreAnimation() override;
   void TrackOffered(bool picked) override;
   void TrackPlay() const override;
-  void Accept() override;
+  MatchRequest Offered() const override;
   std::string CurrentModeId() const { return m_service->GetModeId(m_service->CurrentModeIndex()); }
   Ref<LocalizedText> m_modeNameText, m_modeDescriptionText;
   Ref<SpecialOfferTimer> m_timer;

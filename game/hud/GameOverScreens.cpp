@@ -33,12 +33,13 @@ static std::string Translated(const std::string& key) {
 std::string GameOverScreen::TitleKey() const {
   using enum EndGameResult;
   const EndGameResult result = ScreenParams().GameResult;
+  if (result == Success && ScreenParams().Rank > 0) return "TXT_GAME_OVER_CHESTS";  // others had more of them
   return result == Success ? "TXT_GAME_OVER_VICTORY" : result == Eaten ? "TXT_GAME_OVER_EATEN" : "TXT_GAME_OVER_TIME_OUT";
 }
 
 void GameOverScreen::OnConfigureWithParams() {
   title->Show(TitleKey());
-  m_confetti->SetActive(ScreenParams().GameResult == EndGameResult::Success || ScreenParams().Rank == 0);
+  m_confetti->SetActive(ScreenParams().Rank == 0);
   ShowKiller();
 }
 

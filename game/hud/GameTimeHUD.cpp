@@ -87,6 +87,19 @@ void GameTimeHUD_Reviewed::Describe(Fields& fields) {
   fields(NAMED(m_timeWarningOverlaySecondsThreshold));
 }
 
+void FinalRemainingTimeHUD::OnStarted() {
+  if (ServiceLocator::TryGetSceneService(m_gameSessionService))
+    m_gameSessionService->OnTimeLeftChanged.Add(this, &FinalRemainingTimeHUD::OnTimeLeftChanged);
+}
+
+void FinalRemainingTimeHUD::OnDestroyed() {
+  if (m_gameSessionService) m_gameSessionService->OnTimeLeftChanged.RemoveAll(this);
+}
+
+void FinalRemainingTimeHUD::OnTimeLeftChanged(int seconds) {
+  if (seconds > 5) Hide();  // there is more again
+}
+
 void FinalRemainingTimeHUD::Describe(Fields& fields) { fields(NAMED(m_container))(NAMED(m_timer)); }
 
 }  // namespace game

@@ -69,11 +69,15 @@ public:
   void Show() override { m_container->SetActive(true); }
   void Hide() override { m_container->SetActive(false); }
   void StartTimer(double seconds) { m_timer->StartTimer(seconds); }
+  void OnStarted() override;
+  void OnDestroyed() override;
   void Describe(Fields&) override;
 
 private:
+  void OnTimeLeftChanged(int seconds);
   Ref<SceneObject> m_container;
   Ref<TimerView> m_timer;
+  Ptr<GameSessionService> m_gameSessionService;
 };
 
 }  // namespace game

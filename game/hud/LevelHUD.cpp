@@ -4,8 +4,10 @@
 #include "engine/ui/Localization.h"
 #include "game/core/ServiceLocator.h"
 #include "game/hud/HudConfigs.h"
+#include "game/levels/GameModeManager.h"
+#include "game/levels/GameModeParameters.h"
 #include "game/levels/LevelConfig.h"
-#include "game/levels/MapManager.h"
+#include "game/levels/StageProgressionController.h"
 #include "game/system/ABTestLoader.h"
 
 namespace game {
@@ -13,8 +15,8 @@ namespace game {
 static constexpr const char *LEVEL_TEXT_KEY = "TXT_LEVEL", *STATE_NORMAL = "Normal", *STATE_HARD = "Hard", *STATE_SUPER_HARD = "SuperHard";
 
 bool LevelHUD::CanShow() const {
-  const Ref<MapManager> maps = MapManager::Instance();
-  if (!ABTestLoader::GetRemoteConfig<GameHudConfig>()->UseNewHud || (maps && maps->IsSpecialMap)) return false;
+  if (!ABTestLoader::GetRemoteConfig<GameHudConfig>()->UseNewHud) return false;
+  if (!StageProgressionController::Enabled()) return GameModeManager::Instance()->IsEventMode();
   const Ptr<LevelsService> levels = ServiceLocator::FindGlobal<LevelsService>();
   return !levels || !levels->CurrentLevel() || !levels->CurrentLevel()->IsAttackLevel();
 }
@@ -25,6 +27,11 @@ void LevelHUD::OnStarted() {
 }
 
 void LevelHUD::UpdateVisuals() {
+  if (!StageProgressionController::Enabled()) {
+    const Phrase* mode = Localization::Find(GameModeManager::Instance()->CurrentMode()->title);
+    m_levelText->text = mode ? mode->text : "";
+    return m_uiState->SetState(STATE_NORMAL);
+  }
   if (!m_levelsService) return;
   const Phrase* word = Localization::Find(LEVEL_TEXT_KEY);
   m_levelText->text = Format("{0} {1}", word ? word->text : "", m_levelsService->CurrentLevelIndex() + 1);

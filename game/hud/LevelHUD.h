@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Which level this is, and how hard.
+// Which level this is, and how hard; over a hunt for chests, what is played.
 class LevelHUD : public Component, public IHudElement {
 public:
   bool CanShow() const;

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/device/Preferences.h"
-#include "game/player/GameData.h"
 #include "game/system/ABTestLoader.h"
+#include "game/system/ServiceLocatorLegacy.h"
 
 namespace game {
 
@@ -34,7 +34,7 @@ void AdaptiveDifficultyConfig::Describe(Fields& f) {
 
 static bool IsOn(bool AdaptiveDifficultyConfig::*feature) {
   const auto config = ABTestLoader::GetRemoteConfig<AdaptiveDifficultyConfig>();
-  return config && *config.*feature && GameData::IsInitialized() && GameData::CurrentLevelIndex() >= config->FirstTimeAppearance;
+  return config && *config.*feature && ServiceLocatorLegacy::GetSuccessfulGameCount() >= config->FirstTimeAppearance;
 }
 
 bool OptimizationHelper::IsAdaptiveBotCountEnabled() { return IsOn(&AdaptiveDifficultyConfig::AdaptiveBotCount); }

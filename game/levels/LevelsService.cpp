@@ -105,19 +105,15 @@ std::string LevelsService::EndGame_RegistryName() const { return m_endGame.Name(
 
 void LevelsService::SetFallbacks(Ref<LevelsRegistry> ftue, Ref<LevelsRegistry> mainList, Ref<LevelsRegistry> gameLoop,
                                  Ref<LevelsRegistry> battleRoyale, Ref<LevelsRegistry> speedRun) {
-  bool isAnyReplaced = false;
-  auto set = [&](List& list, const Ref<LevelsRegistry>& fallback) {
+  const auto set = [](List& list, const Ref<LevelsRegistry>& fallback) {
     list.fallback = fallback;
-    if (list.registry || !fallback) return;
-    list.registry = fallback;
-    isAnyReplaced = true;
+    if (!list.registry) list.registry = fallback;
   };
   set(m_ftue, ftue);
   set(m_mainList, mainList);
   set(m_endGame, gameLoop);
   set(m_battleRoyale, battleRoyale);
   set(m_speedRun, speedRun);
-  if (isAnyReplaced || !m_currentLevel) UpdateCurrentStage();
 }
 
 // Each list is counted round. A level whose stage isn't there gives way to the fallback's level in its place.

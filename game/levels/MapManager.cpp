@@ -107,8 +107,9 @@ bool MapManager::PrepareMapForCurrentGameMode() {
 }
 
 void MapManager::PrepareSpecialMapIfNeeded() {
-  IsSpecialMap = bool(SpecialMap);
-  if (IsSpecialMap) SetCurrentMap(std::exchange(SpecialMap, nullptr)->MapId());
+  if (!SpecialMap) return;
+  StageProgressionController::SkipNextStage() = true;
+  SetCurrentMap(std::exchange(SpecialMap, nullptr)->MapId());
 }
 
 void MapManager::PrepareLevel(Ref<LevelConfig> level, bool isForcedByLevelTool) {

@@ -46,7 +46,6 @@ public:
   std::vector<Ref<MapParameters>> Maps;
   Ref<MapParameters> CurrentMap;
   Ref<MapParameters> SpecialMap;  // for the next match; none: an ordinary one
-  bool IsSpecialMap = false;      // the current match is on one
   bool ToReset = false;           // the map was changed for the next match
 
   void PrepareNextMap();

@@ -93,7 +93,7 @@ void PercentGoalHandler::OnObjectEaten(const FallenObjectEatenByHoleSignal& sign
   if (eaten.LiveOpsItem) return;
   if (m_levelTotalPoints == 0 && m_gameSessionService) Start(SendUpdatedSignalPeriodically());
   m_levelTotalPoints = signal.LevelTotalPoints;
-  if (eaten.HasOverriddenPoints()) return;
+  if (eaten.HasOverriddenPoints() || !m_counted.Add(signal.FallingObject)) return;
   const int points = eaten.Points;
   if (!signal.IsPlayer && !m_deadHoleIds.contains(signal.HoleId)) {
     (eaten.IsSpawnable() ? SpawnableObjectsPointsByBotHoleId : StaticObjectsPointsByBotHoleId)[signal.HoleId] += points;

@@ -3,11 +3,13 @@
 #include <set>
 
 #include "engine/base/Task.h"
+#include "game/core/OrderedSet.h"
 #include "game/core/SignalService.h"
 #include "game/levels/IGoalHandler.h"
 
 namespace game {
 
+class FallingObject;
 class GameSessionService;
 struct AllBotsDisabledSignal;
 struct FallenObjectEatenByHoleSignal;
@@ -59,7 +61,8 @@ private:
   Ptr<SignalService> m_signalService;
   CancelSource m_cancellationTokenSource;
   std::map<int, float> m_killedBotPercentPointsAwarded;
-  std::set<int> m_deadHoleIds;  // what they still eat is the player's
+  std::set<int> m_deadHoleIds;               // what they still eat is the player's
+  OrderedSet<Ref<FallingObject>> m_counted;  // things come back, but count once
 };
 
 }  // namespace game

@@ -19,6 +19,7 @@
 #include "game/levels/LevelDifficultyToolsConfig.h"
 #include "game/levels/LevelGoalService.h"
 #include "game/levels/LevelsService.h"
+#include "game/levels/MapManager.h"
 #include "game/levels/StageData.h"
 #include "game/levels/StageProgressionLevelRegistryConfig.h"
 #include "game/levels/StarResultsService.h"
@@ -86,6 +87,7 @@ bool StageProgressionController::SetBiggerBotCountToDefault() const {
 }
 int StageProgressionController::GetBotCount() const { return CurrentLevel()->EnableBots() ? CurrentLevel()->BotCount() : 0; }
 int StageProgressionController::GetBiggerBotCount() const { return CurrentLevel()->EnableBots() ? CurrentLevel()->BiggerBotCount() : 0; }
+int StageProgressionController::BotLevelCap() const { return IsDifficultyToolOn() ? CurrentLevel()->BotLevelCap() : 0; }
 bool StageProgressionController::EnableSpawnOverride() const { return IsDifficultyToolOn() && Tools().EnableRandomSpawnOverride; }
 bool StageProgressionController::EnableXPTableOverride() const {
   return IsDifficultyToolOn() && Tools().EnableXPTableOverride && StageOf(CurrentLevel())->_overrideXpTable;
@@ -120,8 +122,6 @@ bool StageProgressionController::AllMissionsAndEndOfLevelMechanicCompleted() con
 }
 
 void StageProgressionController::OnStarted() {
-  if (const Ptr<LevelsService> levels = Levels())
-    levels->SetFallbacks(ftueFallback, mainlistFallback, gameLoopFallback, battleRoyaleFallback, speedRunFallback);
   ServiceLocator::Global()->Get<SignalService>()->ObserveSignal<AllGoalsFinishedSignal>(this,
                                                                                         &StageProgressionController::OnAllGoalsFinished);
 }
@@ -131,9 +131,9 @@ void StageProgressionController::OnGameInit() {
   LastGameStats = std::make_shared<GameStats>();
   LastGameStats->GameMode = GameModeManager::Instance()->CurrentGameMode();
   m_finishingStage = AllMissionsCompleted = false;
+  if (const Ref<MapManager> maps = MapManager::Instance(); maps && maps->CurrentMap) LastGameStats->MapBiome = maps->CurrentMap->m_biome;
   if (!Enabled() || !CurrentLevel()) return;
   LastGameStats->LevelIndex = levels->CurrentLevelIndex();
-  if (const Ref<game::MapParameters> map = MapParameters()) LastGameStats->MapBiome = map->m_biome;
   LogChannels::Levels.LogDebug("New game started, resetting stats:\n" + LastGameStats->ToString());
   levels->TrackAnalyticsStart();
   if (const Ref<MissionsHUD> missions = HudElement<MissionsHUD>())
@@ -221,6 +221,10 @@ std::vector<ResourceData> StageProgressionController::GetResourcesForCurrentStag
   return resources;
 }
 
+std::vector<Ptr<IReward>> StageProgressionController::PendingRewards() {
+  return RewardsListParser::ReadableRewardsFromJson(GameData::PendingLevelRewards(), "level_special_reward");
+}
+
 bool StageProgressionController::IsHintCompleted(HintType type) { return Preferences::GetInt(EnumName(type)) != 0; }
 void StageProgressionController::SetHintCompleted(HintType type, bool completed) { Preferences::Set(EnumName(type), int32_t(completed)); }
 
@@ -243,15 +247,14 @@ void StageProgressionController::SaveResult() {
 void StageProgressionController::OnGameEnd(EndGameResult result) {
   LastGameStats->Result = result;
   LogChannels::Levels.LogDebug("Game finished!\n" + LastGameStats->ToString());
+  if (const auto lair = ServiceLocator::FindGlobal<LootLairService>()) lair->UpdateFeaturePersistedData(*LastGameStats);
   if (!Enabled() || !CurrentLevel()) return;
   if (LastGameStats->LevelIndex >= 0) LevelRaceService::KeepResult(result == EndGameResult::Success);
-  if (const auto lair = ServiceLocator::FindGlobal<LootLairService>()) lair->UpdateFeaturePersistedData(*LastGameStats);
   if (result == EndGameResult::Success) {
-    for (const Ptr<IReward>& reward : CurrentLevel()->Rewards()) {
-      if (reward.As<RewardCurrency>()) continue;
-      reward->Source = "level_special_reward";
-      PendingRewards.push_back(reward);
-    }
+    std::vector<Ptr<IReward>> pending = PendingRewards();
+    for (const Ptr<IReward>& reward : CurrentLevel()->Rewards())
+      if (!reward.As<RewardCurrency>()) pending.push_back(reward);
+    GameData::SetPendingLevelRewards(RewardsListParser::RewardsToJson(pending));
     SaveResult();
   }
   if (m_tutorialSequenceInstance && m_tutorialSequenceInstance->IsRunning) m_tutorialSequenceInstance->ForceEnd();
@@ -267,20 +270,13 @@ void StageProgressionController::OnGameDestroy() {
   if (const Ptr<LevelsService> levels = Levels()) levels->OnGameDestroy();
 }
 
-bool StageProgressionController::PendingRewardsPopupTriggerStrategy::ShouldTrigger() const {
-  const Ref<StageProgressionController> stages = Instance();
-  return stages && !stages->PendingRewards.empty();
-}
+bool StageProgressionController::PendingRewardsPopupTriggerStrategy::ShouldTrigger() const { return !PendingRewards().empty(); }
 
 Task<> StageProgressionController::PendingRewardsPopupTriggerStrategy::ExecuteAndAwaitAsync(Token) {
-  // Taken out first: what the popup grants must not come again, however it ends.
-  RewardsClaim claim{.RewardsToGive = std::exchange(Instance()->PendingRewards, {})};
+  RewardsClaim claim{.RewardsToGive = PendingRewards()};
+  claim.OnGranted = [] { GameData::SetPendingLevelRewards(""); };
   claim.InventoryTransactionPlacement = InventoryTransactionPlacement::game_finish;
   co_await RewardsPopups::Show<RewardsPopup_Sequential>(std::move(claim));
-}
-
-void StageProgressionController::Describe(Fields& fields) {
-  fields(NAMED(ftueFallback))(NAMED(mainlistFallback))(NAMED(gameLoopFallback))(NAMED(battleRoyaleFallback))(NAMED(speedRunFallback));
 }
 
 }  // namespace game

@@ -11,7 +11,6 @@ namespace game {
 
 class GameHudService;
 class LevelConfig;
-class LevelsRegistry;
 class LevelsService;
 class SignalService;
 class TutorialSequence;
@@ -42,7 +41,6 @@ public:
   static bool Enabled();         // the match is a level
   bool AllMissionsCompleted = false;
   std::shared_ptr<GameStats> LastGameStats = std::make_shared<GameStats>();  // of the running match, or the last one
-  std::vector<Ptr<IReward>> PendingRewards;                                  // to be shown at home
   SpecialMapMetadata SpecialMapInfo;
 
   Ref<LevelConfig> CurrentLevel() const;
@@ -52,6 +50,7 @@ public:
   float MapRotation() const;     // degrees; negative: none
   bool EnableBotsOverride() const, SetBotCountToDefault() const, SetBiggerBotCountToDefault() const;
   int GetBotCount() const, GetBiggerBotCount() const;
+  int BotLevelCap() const;  // 0: none
   bool EnableSpawnOverride() const, EnableXPTableOverride() const, IsHoleLevelUpForbidden(int level) const;
   int GameDuration() const;  // seconds
   int NumberOfBreaks() const;
@@ -60,6 +59,7 @@ public:
   bool AllMissionsAndEndOfLevelMechanicCompleted() const;
   bool IsFinishingStage() const { return m_finishingStage; }
   std::vector<ResourceData> GetResourcesForCurrentStage() const;  // money among its rewards
+  static std::vector<Ptr<IReward>> PendingRewards();              // of won levels: to be shown at home
   static bool IsHintCompleted(HintType);                          // the player has understood it
   static void SetHintCompleted(HintType, bool);
 
@@ -71,7 +71,6 @@ public:
   void FinishStage();    // ends the match as won, after a moment
 
   void OnStarted() override;
-  void Describe(Fields&) override;
 
   // At home, rewards that aren't money are shown and given.
   struct PendingRewardsPopupTriggerStrategy : IConditionalTriggerStrategy {
@@ -88,7 +87,6 @@ private:
   bool IsDifficultyToolOn() const;
   bool m_finishingStage = false;
   Ref<TutorialSequence> m_tutorialSequenceInstance;  // of this match
-  Ref<LevelsRegistry> ftueFallback, mainlistFallback, gameLoopFallback, battleRoyaleFallback, speedRunFallback;
 };
 
 }  // namespace game

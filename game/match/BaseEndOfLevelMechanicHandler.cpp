@@ -105,9 +105,10 @@ void BaseEndOfLevelMechanicHandler::UnpauseTheGame() {
 }
 
 void BaseEndOfLevelMechanicHandler::UpdateGameTimeLeft(int minTime, int maxTime) {
-  int& time = m_gameSessionService->GameTimeLeft;
+  int time = m_gameSessionService->GameTimeLeft;
   if (minTime != -1) time = std::max(time, minTime);
   if (maxTime != -1) time = std::min(time, maxTime);
+  m_gameSessionService->SetGameTimeLeft(time);
 }
 
 void BaseEndOfLevelMechanicHandler::ShowHud(bool show) {

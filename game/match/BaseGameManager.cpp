@@ -71,6 +71,7 @@
 #include "game/system/ConnectivityService.h"
 #include "game/system/FeatureManager.h"
 #include "game/system/GameStateController.h"
+#include "game/system/ServiceLocatorLegacy.h"
 #include "game/ui/IUITransitionService.h"
 #include "game/ui/UIService.h"
 #include "sdk/AnalyticsStorageHelper.h"
@@ -165,7 +166,7 @@ Task<bool> BaseGameManager::GamePreInit() {
 
 void BaseGameManager::GameInit() {
   GameSessionService& session = Session();
-  session.GameTimeLeft = session.GameDurationInSeconds();
+  session.SetGameTimeLeft(session.GameDurationInSeconds());
   session.PauseGame(true);
   if (Ptr<GameHudService> huds; ServiceLocator::TryGetSceneService(huds)) {
     huds->InstantiateHUD();
@@ -231,10 +232,10 @@ void BaseGameManager::OnLoadingComplete() {
 Routine BaseGameManager::PregameRoutine() {
   IsInPregame = true;
   const Ref<StageProgressionController> stages = StageProgressionController::Instance();
-  const bool hasTutorial = stages && StageProgressionController::Enabled() && !stages->ShowJoystickTutorial();
+  const bool isLevel = StageProgressionController::Enabled();
+  const bool hasTutorial = isLevel && stages && !stages->ShowJoystickTutorial();
   const Ptr<UIService> screens = hasTutorial ? nullptr : ServiceLocator::FindGlobal<UIService>();
   const Ref<GameModeManager> modes = GameModeManager::Instance();
-  const bool isSpecialMode = modes && (!modes->IsTimerMode() || StageProgressionController::SkipNextStage());  // no level
   Ptr<GameplayBendyWorldService> bend;
   if (ServiceLocator::TryGetSceneService(bend)) bend->SetupHolesHUD(Session().CurrentHoles);
   co_await NextFrame();  // the HUD's elements have begun
@@ -243,8 +244,8 @@ Routine BaseGameManager::PregameRoutine() {
   if (network && level && level->InstantPlay() && CompletedLevels() > 0) co_await network->WaitUntilOnlineAsync(Lifetime());
   if (!hasTutorial && LiveOpsEventOffer::ShouldShow(LiveOpsEventFlowType::OfferOnOpenGame))
     co_await LiveOpsEventOffer::ShowAndWaitForCloseAsync(Lifetime());
-  if (screens && isSpecialMode) screens->OpenScreen(TypeOf<BasicPregameScreen>(), UILayer::Popups);
-  if (screens && !isSpecialMode) screens->OpenScreen(TypeOf<StageProgressionPregameScreen>(), UILayer::Popups);
+  if (screens && !isLevel) screens->OpenScreen(TypeOf<BasicPregameScreen>(), UILayer::Popups);
+  if (screens && isLevel) screens->OpenScreen(TypeOf<StageProgressionPregameScreen>(), UILayer::Popups);
   if (Hud()) Hud()->OnPregame();
   co_await Reach(Moment::Late);
   const Ptr<IUITransitionService> curtain = ServiceLocator::FindGlobal<IUITransitionService>();
@@ -252,8 +253,8 @@ Routine BaseGameManager::PregameRoutine() {
     co_await NextFrame();
     co_await Reach(Moment::Late);
   }
-  if (screens && isSpecialMode) screens->CloseScreen<BasicPregameScreen>();
-  if (screens && !isSpecialMode) screens->CloseScreen<StageProgressionPregameScreen>();
+  if (screens && !isLevel) screens->CloseScreen<BasicPregameScreen>();
+  if (screens && isLevel) screens->CloseScreen<StageProgressionPregameScreen>();
   GameStart();
   if (Hud()) Hud()->OnGameStart();
   IsInPregame = false;
@@ -444,8 +445,8 @@ int BaseGameManager::CalculatePointsGivenOnCapture(const FallingObject& thing) c
 }
 
 bool BaseGameManager::AreKillsEmphasized() {
-  return FeatureManager::Config.EmphasizeKills && GameData::IsInitialized() &&
-         GameData::GameCount() >= ABTestLoader::GetRemoteConfig<EmphasizeKillsConfig>()->FirstTimeAppearance;
+  return FeatureManager::Config.EmphasizeKills &&
+         ServiceLocatorLegacy::GetSuccessfulGameCount() >= ABTestLoader::GetRemoteConfig<EmphasizeKillsConfig>()->FirstTimeAppearance;
 }
 
 int BaseGameManager::CalculatePointsGivenOnKill(const Hole& victim) const {
@@ -636,9 +637,8 @@ void BaseGameManager::BaseGameEnd(EndGameResult result) {
 }
 
 void BaseGameManager::BaseGameEndDispatchGameFinishedSignal(EndGameResult result) {
-  const Ref<MapManager> maps = MapManager::Instance();
-  const bool isSpecial = Session().GameMode != GameMode::Timer || (maps && maps->IsSpecialMap);
-  if (const auto signals = ServiceLocator::FindGlobal<SignalService>()) signals->DispatchSignal<GameFinishedSignal>(result, isSpecial);
+  if (const auto signals = ServiceLocator::FindGlobal<SignalService>())
+    signals->DispatchSignal<GameFinishedSignal>(result, !StageProgressionController::Enabled());
 }
 
 void BaseGameManager::BaseGameEndTrackGameEndAndFunnel(EndGameResult result) {
@@ -673,7 +673,7 @@ Ptr<InventoryTransaction> BaseGameManager::StartTransaction(InventoryTransaction
   const Ptr<InventoryService> inventory = ServiceLocator::FindGlobal<InventoryService>();
   if (!inventory) return {};
   const Ptr<InventoryTransaction> transaction = inventory->StartTransaction(
-      placement, Session().GameMode == GameMode::Timer ? SubPlacement::PROGRESSION_GAME : SubPlacement::SPECIAL_MODE_GAME,
+      placement, StageProgressionController::Enabled() ? SubPlacement::PROGRESSION_GAME : SubPlacement::SPECIAL_MODE_GAME,
       sdk::AnalyticsStorageHelper::GetGameRoundId());
   if (const auto history = ServiceLocator::FindGlobal<InventoryHistoryService>())  // who doubles the reward later names it
     history->RegisterTransactionIdPlacementType(placement, transaction->TrackingData.TransactionId);

@@ -82,7 +82,7 @@ public:
   void HalfTimeDone();
   bool CanShowExtraTime() const;
   virtual bool IsTimeBasedMode() const { return false; }
-  virtual void DEBUG_SetTimeLeft(int seconds) { Session().GameTimeLeft = seconds; }
+  virtual void DEBUG_SetTimeLeft(int seconds) { Session().SetGameTimeLeft(seconds); }
   void DEBUG_KillPlayer();
 
   // ---- The end

@@ -9,7 +9,7 @@
 #include "game/hole/Hole.h"
 #include "game/hole/HoleVFXService.h"
 #include "game/hud/ContinueOfferScreen.h"
-#include "game/levels/MapManager.h"
+#include "game/levels/StageProgressionController.h"
 #include "game/ui/UIService.h"
 
 namespace game {
@@ -33,7 +33,7 @@ Task<> ContinueOffer::Open(EndGameResult result, Ref<Hole> killer, std::function
   params.Killer = killer;
   params.OnContinue = [answer] { answer(true); };
   params.OnDecline = [answer] { answer(false); };
-  params.IsSpecialMap = MapManager::Instance() && MapManager::Instance()->IsSpecialMap;
+  params.IsSpecialMap = !StageProgressionController::Enabled();
   if (!params.IsSpecialMap) {
     params.LostRewards = Session->GetPendingRewards();
     if (const auto rewards = ServiceLocator::FindGlobal<GameRewardsService>())
@@ -49,9 +49,10 @@ DeathUIService::DeathUIService(Ptr<GameSessionService> session, Ptr<ContinueOffe
   if (m_offer->Offers) m_offer->Offers->ResetContinuesUsed();  // a new match
 }
 
-void DeathUIService::Dispose() {
+void DeathUIService::Cancel() {
   m_offer->Cancel();
   m_reviving.Cancel();
+  IsShowingDeath = false;
   if (m_offer->Offers) m_offer->Offers->IsShowingContinueOfferInDeath = false;
 }
 

@@ -36,7 +36,8 @@ public:
   explicit DeathUIService(Ptr<GameSessionService> = {}, Ptr<ContinueOfferService> = {}, Ptr<UIService> = {});
   bool IsShowingDeath = false;  // from ShowDeath until the answer
   void ShowDeath(Ref<Hole> killer, std::function<void(bool revive)> processResultAction);
-  void Dispose() override;
+  void Cancel();  // the match is over: an offer that isn't open yet stays away
+  void Dispose() override { Cancel(); }
 
 private:
   Task<> ReviveLater();

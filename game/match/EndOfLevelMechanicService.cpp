@@ -5,6 +5,7 @@
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/MapManager.h"
+#include "game/levels/StageProgressionController.h"
 #include "game/match/BonusEndOfLevelMechanicHandler.h"
 #include "game/match/FeverTimeEndOfLevelMechanicHandler.h"
 #include "game/match/InfiniteTowerEndOfLevelMechanicHandler.h"
@@ -13,8 +14,7 @@ namespace game {
 
 EndOfLevelMechanicService::EndOfLevelMechanicService(Ref<EndOfLevelMechanicData> data) : m_data(std::move(data)) {
   const auto levels = ServiceLocator::FindGlobal<LevelsService>();
-  if (levels && levels->CurrentLevel()) EndOfLevelType = levels->CurrentLevel()->EndOfLevelType();
-  if (const Ref<MapManager> maps = MapManager::Instance(); maps && maps->IsSpecialMap) EndOfLevelType = game::EndOfLevelType::None;
+  if (StageProgressionController::Enabled() && levels->CurrentLevel()) EndOfLevelType = levels->CurrentLevel()->EndOfLevelType();
   CurrentEndOfLevelMechanicHandler = CreateHandler();
 }
 

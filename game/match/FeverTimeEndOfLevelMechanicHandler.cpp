@@ -71,7 +71,7 @@ Task<> FeverTimeEndOfLevelMechanicHandler::ShowKeepGoingScreenWhenPossible(Token
 void FeverTimeEndOfLevelMechanicHandler::FeverTimeInit() {
   Tell("StartFeverTime: Starting Fever Time...");
   // The clock may not cut off what the goals have earned.
-  m_gameSessionService->GameTimeLeft = std::max(m_gameSessionService->GameTimeLeft, m_config->FeverTimeDuration);
+  UpdateGameTimeLeft(m_config->FeverTimeDuration, -1);
   m_gameSessionService->CurrentHole->SetSpeedMultiplier(m_feverTimeEOLMConfig->m_feverTimeHoleSpeedMultiplier);
   for (const Ref<PlayerInfoView>& label : FindAll<PlayerInfoView>())
     if (label->IsLocalPlayer) label->Hide();
@@ -122,7 +122,7 @@ Task<> FeverTimeEndOfLevelMechanicHandler::SpawnFeverTimeCloudAndRainingObjects(
 
 void FeverTimeEndOfLevelMechanicHandler::OnEndOfLevelMechanicAnimationFinished() {
   if (IsMatchOver()) return;
-  m_gameSessionService->GameTimeLeft = m_config->FeverTimeDuration;
+  m_gameSessionService->SetGameTimeLeft(m_config->FeverTimeDuration);
   m_isRaining = true;
   if (const Ref<RemainingTimeAlertHUD> clock = HudElement<RemainingTimeAlertHUD>()) {
     clock->ShowFeverTimeUI();

@@ -39,7 +39,6 @@
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelGoalService.h"
 #include "game/levels/LevelsService.h"
-#include "game/levels/MapManager.h"
 #include "game/levels/StageData.h"
 #include "game/levels/StageProgressionController.h"
 #include "game/match/DeathUIService.h"
@@ -341,9 +340,7 @@ Task<> GameManager::BeginAsync() {
 Task<> GameManager::HandleWinStreakPowerUpsAsync() {
   const auto streak = ServiceLocator::FindGlobal<WinStreakBonusService>();
   const auto screens = ServiceLocator::FindGlobal<UIService>();
-  const Ref<GameModeManager> modes = GameModeManager::Instance();
-  if (!streak || !Level() || (MapManager::Instance() && MapManager::Instance()->IsSpecialMap) || (modes && !modes->IsTimerMode()))
-    co_return;
+  if (!streak || !Level()) co_return;
   const std::vector<WinStreakPowerUpData> powerUps = streak->GetActivePowerUps();
   if (powerUps.empty()) co_return;
   if (screens) {
@@ -445,7 +442,11 @@ void GameManager::ProcessKill(int killerHoleId, int victimHoleId) {
                victimXp, xp));
   }
   BaseGameManager::ProcessKill(killerHoleId, victimHoleId);
-  Start(RewardKill(killer, points, xp, !steals));
+  m_killRewards.push_back({killer, points, xp, !steals});
+  if (AreKillsEmphasized())
+    Start(RewardNextKill());
+  else
+    GiveNextKillReward();
   victim->Die(true, !level || !level->BotsRespawnForbidden());
   if (killer->IsLocalPlayer) {
     SoundManager::PlaySound("Kill");
@@ -457,9 +458,16 @@ void GameManager::ProcessKill(int killerHoleId, int victimHoleId) {
   if (victim->IsLocalPlayer) OnPlayerEaten(*killer);
 }
 
-Task<> GameManager::RewardKill(Ref<Hole> killer, int points, int xp, bool capOneLevelUp) {
-  if (AreKillsEmphasized()) co_await Delay(2, Clock::Unscaled, Lifetime());
-  if (killer && !Session().HasGameEnded) ApplyPointsAndXpToHole(*killer, points, xp, capOneLevelUp);
+Task<> GameManager::RewardNextKill() {
+  co_await Delay(2, Clock::Unscaled, Lifetime());
+  GiveNextKillReward();
+}
+
+void GameManager::GiveNextKillReward() {
+  if (m_killRewards.empty()) return;  // the match's end gave it
+  const KillReward reward = m_killRewards.front();
+  m_killRewards.pop_front();
+  if (reward.killer) ApplyPointsAndXpToHole(*reward.killer, reward.points, reward.xp, reward.capOneLevelUp);
 }
 
 Task<> GameManager::MoveAway(Ref<Hole> killer) {
@@ -547,7 +555,7 @@ bool GameManager::IsHalfTimeEnabled() const {
 
 void GameManager::DEBUG_SetTimeLeft(int seconds) {
   Session().TimeSinceStartOfTheGameInSeconds += std::max(0, Session().GameTimeLeft - seconds);
-  Session().GameTimeLeft = seconds;
+  Session().SetGameTimeLeft(seconds);
 }
 
 // Each pass takes a second. Whatever can hold the match up is asked again after every wait, for the match may have ended meanwhile.
@@ -604,7 +612,7 @@ static void TrackQuarter(void (*track)(), const char* step) {
 void GameManager::Tick(const std::vector<int>& halfTimes) {
   GameSessionService& session = Session();
   if (!EndOfLevel().HasStarted()) CountElapsedSecond();
-  --session.GameTimeLeft;
+  session.SetGameTimeLeft(session.GameTimeLeft - 1);
   session.FireGameTickEvent(session.TimeSinceStartOfTheGameInSeconds, session.GameTimeLeft);
   EndOfLevel().OnGameTick();
   const int left = session.GameTimeLeft, quarter = session.GameDurationInSeconds() / 4;
@@ -621,7 +629,7 @@ void GameManager::ShowBreak(std::vector<int>& halfTimes) {
   while (!halfTimes.empty() && session.GameTimeLeft < halfTimes.front()) halfTimes.erase(halfTimes.begin());  // its moment has passed
   if (std::exchange(CheatDebugPanel::FORCE_HALF_TIME, false) && !halfTimes.empty()) {
     halfTimes.insert(halfTimes.begin(), session.GameTimeLeft);
-    session.GameTimeLeft += 6;
+    session.SetGameTimeLeft(session.GameTimeLeft + 6);
   }
   const int countdown = std::max(0, ServiceLocator::GetSceneService<HalfTimeService>()->CountdownSeconds());
   if (halfTimes.empty() || session.GameTimeLeft > halfTimes.front() + countdown) return;
@@ -643,7 +651,7 @@ Routine GameManager::OfferExtraTime() {
   if (Session().HasGameEnded) co_return;
   const int seconds = *answer;
   AccumulatedExtraTime += seconds;
-  Session().GameTimeLeft += seconds;
+  Session().SetGameTimeLeft(Session().GameTimeLeft + seconds);
   PlayerGiveUp = seconds == 0;
   if (seconds > 0) OnPlayedAddedExtraTime.Raise();
   GameStateController::SetState(GameStateLegacy::Gameplay);
@@ -664,6 +672,7 @@ void GameManager::OnTimeIsUp() {
 void GameManager::GameEnd(EndGameResult result) {
   GameSessionService& session = Session();
   if (session.HasGameEnded) return;
+  while (!m_killRewards.empty()) GiveNextKillReward();  // they count for the ranking
   BaseGameManager::GameEnd(result);
   Preferences::Delete(RoundKey);
   Preferences::Save();
@@ -675,6 +684,7 @@ void GameManager::GameEnd(EndGameResult result) {
   if (result == EndGameResult::Success || result == EndGameResult::Timeout) ++PlayerData::Instance()->NormalLevelCompletedCount;
   if (Ptr<ExtraTimeUIService> offer; ServiceLocator::TryGetSceneService(offer))
     offer->HideExtraTime();  // a developer didn't wait for the answer
+  if (Ptr<DeathUIService> death; ServiceLocator::TryGetSceneService(death)) death->Cancel();
   for (const Ref<Hole>& hole : session.CurrentHoles)
     if (const Ref<HoleController> controller = hole->Get<HoleController>()) controller->StopMoving();
   const Ref<Hole> player = CurrentHole();

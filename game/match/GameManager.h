@@ -1,4 +1,7 @@
 #pragma once
+#include <deque>
+#include <map>
+
 #include "game/match/BaseGameManager.h"
 
 namespace game {
@@ -56,8 +59,9 @@ private:
   void OnChestEaten(FallingObject&, bool byPlayer);
   int XpFor(const Hole&, int points);
   void OnPlayerEaten(Hole& killer);
-  Task<> RewardKill(Ref<Hole> killer, int points, int xp, bool capOneLevelUp);  // once it has been celebrated
-  Task<> MoveAway(Ref<Hole> killer);                                            // from where the player may come back
+  Task<> RewardNextKill();  // once it has been celebrated
+  void GiveNextKillReward();
+  Task<> MoveAway(Ref<Hole> killer);  // from where the player may come back
   void OnDeathAnswered(bool revive);
 
   // ---- The clock
@@ -71,6 +75,12 @@ private:
   void OnTimeIsUp();
   Routine RankHoles();
 
+  struct KillReward {
+    Ref<Hole> killer;
+    int points = 0, xp = 0;
+    bool capOneLevelUp = true;
+  };
+  std::deque<KillReward> m_killRewards;  // not given yet
   std::map<int, float> m_owedXp;         // less than one each, by hole id
   std::vector<Ref<SceneObject>> _icons;  // where the chests lie
   Ref<GameModeParameters> gameMode;

@@ -7,10 +7,12 @@
 #include "game/core/ServiceLocator.h"
 #include "game/devtools/CheatDebugPanel.h"
 #include "game/economy/InventoryHistoryService.h"
+#include "game/economy/InventoryService.h"
 #include "game/economy/InventoryTracking.h"
 #include "game/economy/LivesAndEnergy.h"
 #include "game/feel/IQualityProfileSettingsService.h"
 #include "game/levels/GameModeManager.h"
+#include "game/levels/GameModeParameters.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/MapManager.h"
 #include "game/levels/StageProgressionController.h"
@@ -51,39 +53,77 @@ void SimpleApplicationStateService::OnLegacyStateChanged(Ref<GameStateController
   if (controller->CurrentState() == GameStateLegacy::Loading) SetState(ApplicationState::Loading);
 }
 
-bool SimpleApplicationStateService::TryStartGame() {
+bool SimpleApplicationStateService::TryStartGame(MatchRequest next) {
   if (m_startingGame) {
     LogChannels::Debug.LogDebug("[SimpleApplicationStateService] TryStartGame: Already starting a game, ignoring duplicate call");
+    if (next.GiveBackPrice) next.GiveBackPrice();
     return false;
   }
   const auto connectivity = ServiceLocator::FindGlobal<ConnectivityService>();
-  if (connectivity && !connectivity->TryStartGame([self = Ref<SimpleApplicationStateService>(this)] {
-        if (self) self->TryStartGame();
+  if (connectivity && !connectivity->TryStartGame([self = Ref<SimpleApplicationStateService>(this), next] {
+        if (self) self->TryStartGame(next);
       }))
     return false;
-  if (!IsSpecialMatch() && !TryPayForLevel()) return false;
+  const bool isFree = IsFree(next);
+  if (!isFree && !HasEnergyFor(next)) return false;
+  MakeNext(next);
+  const auto energy = isFree ? nullptr : EnergySystemService::FindActive();
+  m_isEnergyPaid = energy && energy->HasEnergy();
+  if (m_isEnergyPaid)
+    energy->RemoveEnergy(InventoryTransactionPlacement::game_start, InventoryTransactionSubPlacement::PROGRESSION_GAME,
+                         sdk::AnalyticsStorageHelper::GetGameRoundId(), 1);
+  m_giveBackPrice = std::move(next.GiveBackPrice);
   ShowTransitionAndStartGame();
   return true;
 }
 
-bool SimpleApplicationStateService::IsSpecialMatch() {
-  const Ref<MapManager> maps = MapManager::Instance();
+bool SimpleApplicationStateService::IsFree(const MatchRequest& next) {
   const Ref<GameModeManager> modes = GameModeManager::Instance();
-  if (maps && maps->SpecialMap) return true;
-  if (const auto stages = StageProgressionController::Instance()) stages->SpecialMapInfo = {};
-  return modes && modes->IsSpecialMode();
+  const GameMode mode = next.Mode ? next.Mode->Mode() : modes ? modes->CurrentGameMode() : GameMode::Timer;
+  return next.SpecialMap || mode == GameMode::BattleRoyale || mode == GameMode::SpeedRun;
 }
 
 // False: there is nothing left to play with, and the player is asked. Once he has refilled, the match starts after all.
-bool SimpleApplicationStateService::TryPayForLevel() {
-  const bool canPlay = RefillableResourcePrecondition::CheckConditionsMet([self = Ref<SimpleApplicationStateService>(this)](bool refilled) {
-    if (refilled && self) self->TryStartGame();
+bool SimpleApplicationStateService::HasEnergyFor(const MatchRequest& next) {
+  return RefillableResourcePrecondition::CheckConditionsMet([self = Ref<SimpleApplicationStateService>(this), next](bool refilled) {
+    if (refilled && self)
+      self->TryStartGame(next);
+    else if (next.GiveBackPrice)
+      next.GiveBackPrice();
   });
-  if (!canPlay) return false;
-  if (const auto energy = EnergySystemService::FindActive(); energy && energy->HasEnergy())
-    energy->RemoveEnergy(InventoryTransactionPlacement::game_start, InventoryTransactionSubPlacement::PROGRESSION_GAME,
-                         sdk::AnalyticsStorageHelper::GetGameRoundId(), 1);
-  return true;
+}
+
+void SimpleApplicationStateService::MakeNext(const MatchRequest& next) {
+  if (const Ref<GameModeManager> modes = GameModeManager::Instance(); modes && next.Mode) {
+    if (next.Mode->Mode() == GameMode::Event) {
+      modes->EventPreviousMode = modes->CurrentMode();
+      MapManager::Instance()->PrepareNextMap(EnumName(MapType::City));  // where the chests lie
+    }
+    modes->SetCurrentMode(next.Mode);
+    modes->WasTriggeredFromHub = next.WasTriggeredFromHub;
+  }
+  const Ref<MapManager> maps = MapManager::Instance();
+  const Ref<StageProgressionController> stages = StageProgressionController::Instance();
+  if (maps) maps->SpecialMap = next.SpecialMap;
+  if (stages)
+    stages->SpecialMapInfo = next.SpecialMap ? SpecialMapMetadata{"special_" + next.SpecialMap->MapId(), true} : SpecialMapMetadata();
+}
+
+void SimpleApplicationStateService::GiveBack() {
+  if (const Ref<MapManager> maps = MapManager::Instance()) maps->SpecialMap = nullptr;
+  if (const Ref<StageProgressionController> stages = StageProgressionController::Instance()) {
+    stages->SpecialMapInfo = {};
+    stages->OnGameDestroy();
+  }
+  const auto energy = EnergySystemService::FindActive();
+  if (std::exchange(m_isEnergyPaid, false) && energy) {
+    const Ptr<InventoryTransaction> refund = ServiceLocator::Global()->Get<InventoryService>()->StartTransaction(
+        InventoryTransactionPlacement::game_start, InventoryTransactionSubPlacement::PROGRESSION_GAME,
+        sdk::AnalyticsStorageHelper::GetGameRoundId());
+    energy->AddEnergy(*refund, 1, true);
+    refund->FinishTransaction();
+  }
+  if (const auto giveBack = std::exchange(m_giveBackPrice, {})) giveBack();
 }
 
 static Task<> CloseAgain(Ptr<IUITransitionService> clouds, std::function<void()> onShown) {
@@ -129,25 +169,29 @@ Task<> SimpleApplicationStateService::StartGameAfterTransition() {
   m_uiService->ClearAllScreens();
   ForgetLastMatch();
   ++PlayerData::Instance()->CurrentSessionPlayedGamesCount;
-  const SceneAssetReference scene = PrepareMap();
-  tell(": Before loading scene=" + scene.SceneName());
-  if (!co_await LoadOrGoHome(scene)) co_return;
-  tell(": After loading scene=" + scene.SceneName());
+  if (!co_await LoadOrGoHome()) co_return;
+  tell(": After loading scene=" + m_sceneLoaderService->LastLoadedGameScene.SceneName());
   using Views = OptimizationCustomEventTrackerWrapper;
   if (Views::IsInView(Views::MAIN_MENU_VIEW)) Views::TrackViewExit(Views::MAIN_MENU_VIEW);
   for (int i = 0; i < 2; ++i) co_await NextFrame();  // the first pictures take longest: the clouds would open with a jerk
   if (m_uiTransitionService && m_uiTransitionService->IsShown()) m_uiTransitionService->Hide({}, TransitionReason::GameStart);
 }
 
-Task<bool> SimpleApplicationStateService::LoadOrGoHome(SceneAssetReference scene) {
+Task<bool> SimpleApplicationStateService::LoadOrGoHome() {
   try {
+    const SceneAssetReference scene = PrepareMap();
+    LogChannels::Debug.LogTimedDebug("[SimpleApplicationStateService] StartGameAfterTransition: Before loading scene=" + scene.SceneName());
     if (const auto quality = ServiceLocator::FindGlobal<IQualityProfileSettingsService>())
       quality->ChangeFrameRateMode(FrameRateMode::AppInCoreGameplay);
     co_await m_sceneLoaderService->LoadGameScene(scene);
+    m_isEnergyPaid = false;
+    m_giveBackPrice = {};
     co_return true;
   } catch (...) {
     Report(std::current_exception(), "the start of a match");
   }
+  Guard("the price of a match", [this] { GiveBack(); });
+  m_sceneLoaderService->UnloadHomeScene();  // started from there, it would stay as it is, behind the clouds
   co_await m_sceneLoaderService->LoadHomeScene();
   co_return false;
 }

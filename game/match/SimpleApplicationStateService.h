@@ -1,15 +1,27 @@
 #pragma once
+#include <functional>
+
 #include "game/system/AddressablesService.h"
 #include "game/system/SimpleGameStateService.h"
 
 namespace game {
 
+class GameModeParameters;
 class GameStateController;
 class InventoryHistoryService;
+class MapParameters;
 class SceneLoaderService;
 class UIService;
 enum class GameStateLegacy;
 struct IUITransitionService;
+
+// What is to be played. It counts once the match begins: until then, the next level stays what is next.
+struct MatchRequest {
+  Ref<GameModeParameters> Mode;  // none: as it is, which means a level
+  bool WasTriggeredFromHub = false;
+  Ref<MapParameters> SpecialMap;        // none: where the mode is played
+  std::function<void()> GiveBackPrice;  // it begins neither now nor later
+};
 
 enum class ApplicationState { Preload, Loading, Home, Game };
 
@@ -19,15 +31,17 @@ public:
   SimpleApplicationStateService(Ptr<SimpleGameStateService>, Ptr<UIService>, Ptr<IUITransitionService>, Ptr<InventoryHistoryService>,
                                 Ptr<SceneLoaderService>);
   void Dispose() override;
-  bool TryStartGame();  // false: refused, or something is asked first
+  bool TryStartGame(MatchRequest = {});  // false: refused, or something is asked first
   bool IsStartingGame() const { return m_startingGame; }
   Task<> StartGameAfterTransition();  // asks nothing; when there is no match it goes home, and throws when that isn't there either
 
 private:
-  static bool IsSpecialMatch();  // which costs nothing
-  bool TryPayForLevel();
+  static bool IsFree(const MatchRequest&);
+  bool HasEnergyFor(const MatchRequest&);
+  void MakeNext(const MatchRequest&);
+  void GiveBack();  // what the match that can't be loaded has cost, and its mode
   void ShowTransitionAndStartGame();
-  Task<bool> LoadOrGoHome(SceneAssetReference);  // false: it is home
+  Task<bool> LoadOrGoHome();  // false: it is home
   void ForgetLastMatch();
   SceneAssetReference PrepareMap();  // of the next match
   void OnGameStateChanged(GameState previous, GameState now);
@@ -37,7 +51,8 @@ private:
   Ptr<IUITransitionService> m_uiTransitionService;
   Ptr<InventoryHistoryService> m_inventoryHistoryService;
   Ptr<SceneLoaderService> m_sceneLoaderService;
-  bool m_startingGame = false;
+  bool m_startingGame = false, m_isEnergyPaid = false;
+  std::function<void()> m_giveBackPrice;
 };
 
 }  // namespace game

@@ -110,7 +110,8 @@ Routine SpeedRunGameManager::RunClock() {
 }
 
 void SpeedRunGameManager::Tick() {
-  const int left = --Session().GameTimeLeft;
+  Session().SetGameTimeLeft(Session().GameTimeLeft - 1);
+  const int left = Session().GameTimeLeft;
   CountElapsedSecond();
   Session().FireGameTickEvent(Session().TimeSinceStartOfTheGameInSeconds, left);
   const bool isAlert = (left == 60 && !IsHalfTimeEnabled()) || left == 30 || left == 10 || (left >= 1 && left <= 5);

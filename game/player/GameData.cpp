@@ -40,6 +40,7 @@ struct State {
   PersistentValue<int> EndGameLevelCompletedCountData{"pv_end_game_count", Rule::Greatest};
   PersistentValue<int> FtueOriginalLevelsCountData{"pv_ftue_original_levels_count", -1, Rule::Greatest};
   PersistentValue<int> MainListOriginalLevelsCountData{"pv_main_list_original_levels_count", -1, Rule::Greatest};
+  PersistentValue<std::string> PendingLevelRewardsData{"pv_pending_level_rewards", Rule::Latest};
   Event<> OnEraseAllData;
   bool IsInitialized = false;
   Ref<game::LevelsService> levelsService;
@@ -83,6 +84,7 @@ int GameData::MainListOriginalLevelsCount() { return s_state->MainListOriginalLe
 int GameData::SessionCount() { return s_state->SessionCountData; }
 int GameData::SessionCountToday() { return s_state->SessionCountTodayData; }
 float GameData::BiggestSize() { return s_state->BiggestSizeData; }
+const std::string& GameData::PendingLevelRewards() { return s_state->PendingLevelRewardsData; }
 bool GameData::IsFTUECompleted() { return s_state->FtueCompletedData; }
 bool GameData::IsMainListCompleted() { return MainListGameCount() >= MainListLength(); }
 std::shared_ptr<LiveOpsPersistedData> GameData::LiveOpsData() { return s_state->LiveOpsPersistedData; }
@@ -173,6 +175,7 @@ void GameData::StageCompleted() {
   state.FtueCompletedData.SetValue(true);
 }
 
+void GameData::SetPendingLevelRewards(std::string rewards) { s_state->PendingLevelRewardsData.SetValue(std::move(rewards)); }
 void GameData::SetNewBiggestSize(float newSize) { s_state->BiggestSizeData.SetValue(newSize); }
 
 // ---- Records
@@ -261,6 +264,7 @@ void GameData::EraseData() {
   state.OffersServicePersistedData.SetValue(State::New<OffersServicePersistentData>());
   state.LevelsPersistentData.SetValue(State::New<game::LevelsPersistentData>());
   LevelRaceDataController(TimeServiceStaticProvider::TimeService()).ClearAll();
+  state.PendingLevelRewardsData.SetValue("");
   state.OnEraseAllData.Raise();
 }
 

@@ -43,6 +43,8 @@ struct GameData {
   static void OnGameCompleted();
   static void StageCompleted();
   static void SetNewBiggestSize(float newSize);
+  static const std::string& PendingLevelRewards();  // JSON; to be shown at home
+  static void SetPendingLevelRewards(std::string rewards);
   static void ForceLiveOpsData(std::shared_ptr<LiveOpsPersistedData>);
   static bool IsLiveOpsEventSeen(const std::string& eventConfigEventId);
   static void MarkAllEventsAsUnseen(), ClearAllLiveEvents();

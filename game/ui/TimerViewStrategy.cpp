@@ -1,6 +1,5 @@
 #include "game/ui/TimerViewStrategy.h"
 
-#include "engine/base/Format.h"
 #include "engine/base/Time.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
@@ -27,10 +26,6 @@ TimerViewStrategy_GameTimeLeft::TimerViewStrategy_GameTimeLeft()
     : m_gameSessionService(ServiceLocator::GetSceneService<GameSessionService>()) {}
 int64_t TimerViewStrategy_GameTimeLeft::GetCurrentWholeSeconds() const {
   return m_gameSessionService ? m_gameSessionService->GameTimeLeft : 0;
-}
-void TimerViewStrategy_GameTimeLeft::AddTime(double seconds) {
-  LogChannels::UI.LogWarning(Format("{0} does not support adding time as it's controlled by {1}. AddTime({2}) will be ignored.",
-                                    "TimerViewStrategy_GameTimeLeft", "GameSessionService", seconds));
 }
 
 }  // namespace game

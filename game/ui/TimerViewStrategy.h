@@ -56,7 +56,7 @@ public:
   TimerViewStrategy_GameTimeLeft();
   int64_t GetCurrentWholeSeconds() const override;
   void Update(int64_t difference) override { TimerViewStrategy_EngineTime::Update(-difference); }
-  void AddTime(double seconds) override;
+  void AddTime(double) override {}  // it comes with the match's
 
 private:
   Ptr<GameSessionService> m_gameSessionService;

@@ -8,8 +8,10 @@
 #include "game/economy/InventoryService.h"
 #include "game/economy/RewardView.h"
 #include "game/hole/Hole.h"
+#include "game/hole/PowerupsService.h"
 #include "game/hud/ContinueOfferScreen.h"
 #include "game/hud/EndGameScreen.h"
+#include "game/hud/GameHudService.h"
 #include "game/hud/GameOverScreens.h"
 #include "game/hud/GameTimeHUD.h"
 #include "game/hud/MissionsHUD.h"
@@ -95,6 +97,23 @@ TEST_F(ResultsTest, AMatchThatIsEndedMeanwhileTakesItsOfferAlong) {
   WaitFor<ContinueOfferScreen>();
   Match().GameEnd(EndGameResult::Success);
   PassUntil([] { return !Ui().IsScreenOpen<ContinueOfferScreen>(); }, 3);
+}
+
+TEST_F(ResultsTest, MoreTimeHidesTheLastSeconds) {
+  Match().DEBUG_SetTimeLeft(5);
+  const Ref<SceneObject> digit = HudElement<FinalRemainingTimeHUD>()->transform->FindChild("Last")->object;
+  PassUntil([&] { return digit->IsActive(); }, 3);
+  const int seconds = Match().Session().GameTimeLeft;
+  PowerUpMoreTime().Apply();
+  EXPECT_GT(Match().Session().GameTimeLeft, seconds + 20);
+  EXPECT_FALSE(digit->IsActive());
+}
+
+TEST_F(ResultsTest, ADeathOfferThatIsntOpenYetStaysAwayFromTheResult) {
+  Match().DEBUG_KillPlayer();
+  Match().GameEnd(EndGameResult::Timeout);
+  Pass(3);
+  EXPECT_FALSE(Ui().IsScreenOpen<ContinueOfferScreen>());
 }
 
 TEST_F(ResultsTest, WhoIsEatenStandsStillUntilHeAnswers) {
