@@ -176,6 +176,10 @@ void Hole::SetRotation(Quat rotation) {
 
 void Hole::SetSkin(Ref<SkinParameters> parameters) {
   CurrentSkinParameters = parameters;
+  if (const Ref<SpriteRenderer>& arrow = references.directionTriangleSprite) {
+    arrow->transform->SetLocalPosition({0, 0, parameters->triangleDirectionOffset});
+    arrow->color = parameters->triangleDirectionColor;
+  }
   if (m_look) {
     m_look->SetColor(parameters->mainColor);
     m_look->Wear(parameters->skinPrefabV234.empty() ? Ref<SceneObject>() : parameters->LoadSkinPrefab(), parameters->enableRotation);
@@ -314,7 +318,7 @@ void Hole::EditorReferences::Describe(Fields& f) {
   f(NAMED(SizeContainer))(NAMED(sizeTransforms))(NAMED(sizeTransforms3D))(NAMED(colliderObjects))(NAMED(triggerObjects));
   f(NAMED(fallingObjectTrigger))(NAMED(core))(NAMED(directionTransform))(NAMED(UIAnchorsRoot))(NAMED(UIAnchorAboveHole))(
       NAMED(UIAnchorBelowHole));
-  f(NAMED(crownObject))(NAMED(holeFeedback));
+  f(NAMED(crownObject))(NAMED(holeFeedback))(NAMED(directionTriangleSprite))(NAMED(localPlayerColor));
 }
 
 void Hole::Describe(Fields& f) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/Routine.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/render/SpriteRenderer.h"
 #include "engine/scene/SceneObject.h"
 #include "game/player/PlayerProfile.h"
 
@@ -33,6 +34,8 @@ public:
     Ref<HoleTrigger> fallingObjectTrigger;
     Ref<HoleCore> core;
     Ref<Transform> directionTransform;  // turned to where it moves
+    Ref<SpriteRenderer> directionTriangleSprite;
+    Color localPlayerColor{1, 1, 1, 1};  // of the player's own name tag
     Ref<Transform> UIAnchorsRoot, UIAnchorAboveHole, UIAnchorBelowHole;
     Ref<SceneObject> crownObject;
     Ref<HoleFeedback> holeFeedback;

@@ -152,7 +152,10 @@ void PlayerInfoView::OnHoleChanged() {
   const Ref<BotHoleController> bot = m_hole->BotHoleController;
   if (CheatDebugPanel::SHOULD_SHOW_BOT_NUMBER_AND_DIFFICULTY && bot && m_playerNameText)
     DEBUG_AddSuffixToPlayerName(Format(" ({0}: {1})", m_hole->PlayerId, bot->DifficultyDescription));
-  if (m_hole->CurrentSkinParameters) ApplyColorTint(m_hole->CurrentSkinParameters->mainColor);
+  if (m_hole->IsLocalPlayer)
+    ApplyColorTint(m_hole->references.localPlayerColor);
+  else if (m_hole->CurrentSkinParameters)
+    ApplyColorTint(m_hole->CurrentSkinParameters->mainColor);
 }
 
 void PlayerInfoView::InitWithPlayer(const game::PlayerProfile& profile, bool isLocalPlayer) {
