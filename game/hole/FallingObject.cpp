@@ -36,6 +36,15 @@ void FallingObject::OnCreated() {
   Colliders = object->GetAllBelow<Collider>(true);
 }
 
+bool FallingObject::CanBeTransparent() const {
+  if (m_drawnHeight < 0) {
+    m_drawnHeight = 0;
+    for (const Ref<MeshRenderer>& renderer : object->GetAllBelow<MeshRenderer>(true))
+      m_drawnHeight = std::max(m_drawnHeight, renderer->WorldBounds().Max().y - transform->Position().y);
+  }
+  return m_drawnHeight >= 3;
+}
+
 void FallingObject::OnStarted() {
   m_initialYPosition = transform->Position().y;
   m_originalRBParams = {RB->mass, RB->angularDrag, RB->drag};
@@ -294,7 +303,7 @@ int FallingObject::RecalculateSize(const Bounds& bounds) {
 
 void FallingObject::Describe(Fields& f) {
   f(NAMED(SizeRequired))(NAMED(BotSizeRequired))(NAMED(OnlyForPlayer))(NAMED(Points))(NAMED(PointOverrideType))(NAMED(CoinsValue));
-  f(NAMED(GemsValue))(NAMED(CanBeTransparent))(NAMED(ObjectType))(NAMED(UniqueObjectTag))(NAMED(ObjectTags))(NAMED(CustomFeedbackTag));
+  f(NAMED(GemsValue))(NAMED(ObjectType))(NAMED(UniqueObjectTag))(NAMED(ObjectTags))(NAMED(CustomFeedbackTag));
   f(NAMED(PooledObject))(NAMED(IsSpawnedByBreakable))(NAMED(CanApplyDominoEffect))(NAMED(MyFallingObjectsStack));
   f(NAMED(UniqueObjectItemTag))(NAMED(LiveOpsItem))(NAMED(ChristmasHatPivot))(NAMED(OnFallingObjectStartsFalling));
   f(NAMED(OnFallingObjectStopsFalling))(NAMED(m_setLayersRecursively))(NAMED(m_followPlayerXZWhenNear))(

@@ -35,7 +35,6 @@ public:
   int Points = 1;
   game::PointOverrideType PointOverrideType = game::PointOverrideType::None;  // whether remote points replace its own
   int CoinsValue = 0, GemsValue = 0;
-  bool CanBeTransparent = false;
   FallingObjectType ObjectType = FallingObjectType::InanimateObject;
   UniqueObject UniqueObjectTag = UniqueObject::None;
   std::vector<std::string> ObjectTags;
@@ -61,7 +60,8 @@ public:
   bool HasObjectTag(std::string_view tag) const;
   bool IsCoin() const { return CoinsValue > 0; }
   bool IsGem() const { return GemsValue > 0; }
-  Bounds JoinedBounds() const;  // of all its colliders
+  Bounds JoinedBounds() const;    // of all its colliders
+  bool CanBeTransparent() const;  // drawn so high that it may hide a hole
 
   void SetLayer(int layer);
   void SetDefaultTagAndLayer();
@@ -113,6 +113,7 @@ private:
   bool m_pointsOverrideEnabled = false, m_isFalling = false, m_isFleeing = false;
   bool m_tryingToShowEmojiFeedbackOnFall = false, m_attachedToPlayer = false, m_tryingToConvertToKinematic = false;
   float m_initialYPosition = 0;
+  mutable float m_drawnHeight = -1;  // measured when it is asked for
   std::vector<Ref<IFallingStateListener>> m_fallingStateListeners;
   Ref<PhysicsMaterial> m_cachedMaterial;
   Ref<game::Breakable> m_breakable;

@@ -149,7 +149,7 @@ void HoleTrigger::OnTriggerStay(Collider& other) {
 
 void HoleTrigger::CheckFallingObjectColliderFallingInTheHole(FallingObjectBehaviour& behaviour, Collider& other) {
   FallingObject& object = *behaviour.FallingObject();
-  if (m_parentHole->HoleMode == HoleModeEnum::ChaseMode && object.CanBeTransparent) return;
+  if (m_parentHole->HoleMode == HoleModeEnum::ChaseMode && object.CanBeTransparent()) return;
   if (m_parentHole->IsBot && object.OnlyForPlayer) return;
   for (const Ref<Collider>& collider : object.Colliders) m_collidersThatWeSetOurLayerOnEnter.erase(collider);
   behaviour.RaiseFallingStateChanged(true, *m_parentHole);

@@ -8,6 +8,7 @@
 #include "game/hole/FallingObject.h"
 #include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
+#include "game/hole/HoleConfigs.h"
 #include "game/match/BaseGameManager.h"
 #include "game/match/InfiniteTower.h"
 #include "game/system/ABTestLoader.h"
@@ -23,6 +24,7 @@ Ref<TransparencyManager> TransparencyManager::Instance() { return *s_instance; }
 void TransparencyManager::OnCreated() {
   *s_instance = this;
   m_config = ABTestLoader::GetRemoteConfig<TransparencyConfig>();
+  m_isGlassNearCamera = ABTestLoader::GetRemoteConfig<GameplayArtStyleConfig>()->CameraCollisionTransparency;
   BaseGameManager::OnLocalPlayerSetup().Add(this, [this](Hole& hole) { SetTarget(hole.HoleMovementTransform(), &hole); });
 }
 
@@ -76,8 +78,11 @@ bool TransparencyManager::Hides(const SceneObject& thing, Vec3 eye) const {
   const float rim = 0.95f * m_targetHole->Size / 2, slant = rim * 0.707f;
   const Vec3 spots[] = {{0, 0, 0},         {rim, 0, 0},        {-rim, 0, 0},       {0, 0, rim},        {0, 0, -rim},
                         {slant, 0, slant}, {-slant, 0, slant}, {slant, 0, -slant}, {-slant, 0, -slant}};
+  const Vec3 nearEnd = eye + glm::normalize(center - eye) * CameraCollisionTransparencySphereDistance;
   for (const Ref<MeshRenderer>& renderer : thing.GetAllBelow<MeshRenderer>()) {
     const Bounds box = renderer->WorldBounds();
+    if (m_isGlassNearCamera && Crosses({box.center, box.extents + Vec3(CameraCollisionTransparencySphereRadius)}, eye, nearEnd))
+      return true;
     for (const Vec3& spot : spots) {
       if (Crosses(box, eye, center + spot)) return true;
       if (!m_config->ThickTransparencyRaycastEnabled) break;
@@ -86,17 +91,45 @@ bool TransparencyManager::Hides(const SceneObject& thing, Vec3 eye) const {
   return false;
 }
 
-void TransparencyManager::Look(SceneObject& thing, int holeLevelRequired, Vec3 eye) {
-  if (!thing.IsActive() || (m_config->KeepEatablesOpaque && m_targetHole->Level >= holeLevelRequired)) return;
+bool TransparencyManager::Look(SceneObject& thing, int holeLevelRequired, Vec3 eye) {
+  if (!thing.IsActive() || IsEatable(holeLevelRequired)) return false;
   const Vec3 center = m_target->Position();
-  if (glm::distance(thing.transform->Position(), center) > glm::distance(eye, center) + 30 || !Hides(thing, eye)) return;
+  if (glm::distance(thing.transform->Position(), center) > glm::distance(eye, center) + 30 || !Hides(thing, eye)) return false;
+  TurnToGlass(thing);
+  return true;
+}
+
+bool TransparencyManager::IsEatable(int holeLevelRequired) const {
+  return m_config->KeepEatablesOpaque && m_targetHole->Level >= holeLevelRequired;
+}
+
+void TransparencyManager::TurnToGlass(SceneObject& thing) {
   const auto known = std::find_if(m_panes.begin(), m_panes.end(), [&](const Pane& pane) { return pane.thing == &thing; });
   if (known != m_panes.end()) {
     known->hides = true;
     return;
   }
   m_panes.push_back({&thing, thing.GetAllBelow<MeshRenderer>()});
-  for (const Ref<MeshRenderer>& renderer : m_panes.back().renderers) renderer->materials = {m_transparentMaterial};
+  for (const Ref<MeshRenderer>& renderer : m_panes.back().renderers) {
+    std::vector<Ref<Material>> glass;
+    for (const Ref<Material>& source : renderer->UsualMaterials()) glass.push_back(source ? GlassFor(*source) : m_transparentMaterial);
+    renderer->materials = glass;
+  }
+}
+
+// With the source's colour and picture, where it has any.
+Ref<Material> TransparencyManager::GlassFor(const Material& source) {
+  const Color* color = source.Find<Color>("_Color");
+  const Ref<Texture>* picture = source.Find<Ref<Texture>>("_MainTex");
+  if (!m_config->OriginalMaterialsEnabled || (!color && !picture)) return m_transparentMaterial;
+  Ptr<Material>& glass = m_glass[&source];
+  if (glass) return glass;
+  glass = Make<Material>();
+  CopyFields(*m_transparentMaterial, *glass);
+  if (color) glass->Set("_Color", *color);
+  if (picture) glass->Set("_MainTex", *picture);
+  glass->SetKeyword("_MS_USE_TEXTURE", source.Keyword("_MS_USE_TEXTURE"));
+  return glass;
 }
 
 void TransparencyManager::FindHiding() {
@@ -106,11 +139,13 @@ void TransparencyManager::FindHiding() {
     m_candidates.clear();
     for (const auto* things : {&m_session->StaticFallingObjects, &m_session->SpawnableFallingObjects})
       for (const Ref<FallingObject>& thing : *things)
-        if (thing && thing->CanBeTransparent) m_candidates.push_back(thing);
+        if (thing && !IsEatable(thing->SizeRequired) && thing->CanBeTransparent()) m_candidates.push_back(thing);
     m_tower = FindFirst<InfiniteTower>();
   }
   for (const Ref<FallingObject>& thing : m_candidates)
-    if (thing) Look(*thing->object, thing->SizeRequired, eye);
+    if (thing && Look(*thing->object, thing->SizeRequired, eye) && thing->MyFallingObjectsStack)
+      for (const Ref<FallingObject>& linked : thing->MyFallingObjectsStack->LinkedFallingObjects())
+        if (linked && linked->CanBeTransparent() && !IsEatable(linked->SizeRequired)) TurnToGlass(*linked->object);
   if (m_tower) Look(*m_tower->object, m_tower->HoleLevelRequired(), eye);
 }
 

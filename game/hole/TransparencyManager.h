@@ -37,14 +37,20 @@ private:
     float opacity = Opaque;
   };
   static constexpr float Opaque = 0.5f, FadeSeconds = 0.35f;
+  static constexpr float CameraCollisionTransparencySphereRadius = 3, CameraCollisionTransparencySphereDistance = 10;
   void FindHiding();
-  void Look(SceneObject&, int holeLevelRequired, Vec3 eye);
+  bool Look(SceneObject&, int holeLevelRequired, Vec3 eye);  // whether it hides the hole and has turned to glass
+  bool IsEatable(int holeLevelRequired) const;
+  void TurnToGlass(SceneObject&);
+  Ref<Material> GlassFor(const Material& source);
   bool Hides(const SceneObject&, Vec3 eye) const;
   void Show(Pane&) const;
   std::vector<Pane> m_panes;
   std::vector<Ref<FallingObject>> m_candidates;
   Ref<InfiniteTower> m_tower;
   Ref<Material> m_transparentMaterial;
+  std::map<const Material*, Ptr<Material>> m_glass;  // of what it stands for
+  bool m_isGlassNearCamera = false;
   Ref<Transform> m_target;
   Ref<Hole> m_targetHole;
   Ptr<GameSessionService> m_session;

@@ -62,7 +62,6 @@ static void WriteTemplate(const std::string& world, const Row& row) {
   const bool returns = row.Is("building") || row.Is("tree") || row.Is("returns");  // some time after it was eaten
   Json falling = old.value("FallingObject", Json::object());
   if (!type.empty()) falling["objectType"] = type;
-  if (type == "Building" || (type == "Vehicle" && row.sizeClass > 6)) falling["canBeTransparent"] = true;
   const std::string base = row.Is("person") && row.sizeClass == 1 ? "Person"
                            : row.Is("pet")                        ? "Pet"
                                                                   : "Size" + std::to_string(row.sizeClass);

@@ -173,6 +173,21 @@ TEST_F(HoleTest, WhatHidesTheHoleIsGlassAndDoesNotBreak) {
   EXPECT_TRUE(house->Get<Breakable>()->CanBreak());
 }
 
+TEST_F(HoleTest, WhateverIsHighIsGlassUntilItCanBeEaten) {
+  const Ref<Hole> hole = MakePlayer({0, 0, 0}, 1);
+  Make(R"({"tag": "MainCamera", "at": [0, 19, -13], "turn": [55, 0, 0], "Camera": {}})");
+  const Ref<FallingObject> tree = Put("tree", {0, 0, -3}), car = Put("car", {0, 0, -5});
+  const Ref<TransparencyManager> glass =
+      Make(R"({"TransparencyManager": {"transparentMaterial": "materials/Glass"}})")->Get<TransparencyManager>();
+  glass->SetTarget(hole->HoleMovementTransform(), hole);
+  Frames(10);
+  EXPECT_TRUE(glass->IsTransparent(*tree->object));
+  EXPECT_FALSE(glass->IsTransparent(*car->object));
+  hole->SetLevel(tree->SizeRequired);
+  Frames(10);
+  EXPECT_FALSE(glass->IsTransparent(*tree->object));
+}
+
 TEST_F(HoleTest, AHoleGrowsByWhatItEatsAroundWhatStillFalls) {
   const Ref<Hole> hole = MakePlayer({0, 0, 0});
   for (int i = 0; i < 39; ++i) Put("barrel", {3 + i / 3 * 0.7f, 0, (i % 3 - 1) * 0.65f});
