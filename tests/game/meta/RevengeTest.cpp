@@ -27,6 +27,7 @@ protected:
     for (int i = 0; i < 10; ++i) bots += (i ? ", " : "") + (R"({"name": "Bot)" + std::to_string(i) + "\"}");
     Write("Players", R"({"PlayerProfileFactory": {"profiles": [)" + bots + "]}}");
     players = Make<PlayerProfilesProviderService>(Make<AddressablesService>(), AssetReference{"Players", {}});
+    EngineTest::Make(R"({"GameModeManager": {"references": {"defaultMode": "match/TimerMode"}}})");
     Write("scenes/Plain", "{}");
     Write("maps/Plain", R"({"MapParameters": {"sceneAssetReference": "scenes/Plain"}})");
     Write("stages/Plain", R"({"StageData": {"mapParameters": "maps/Plain", "gameDuration": 100}})");
