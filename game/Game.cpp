@@ -12,6 +12,7 @@
 #include "game/hud/Hud.h"
 #include "game/levels/Levels.h"
 #include "game/liveops/LiveOps.h"
+#include "game/map/MapClasses.h"
 #include "game/match/Match.h"
 #include "game/meta/Meta.h"
 #include "game/player/Player.h"
@@ -35,6 +36,7 @@ void RegisterGame() {
   RegisterLevels();
   RegisterMeta();
   RegisterHole();
+  RegisterMap();
   RegisterPublisher();
   RegisterLiveOps();
   RegisterHud();

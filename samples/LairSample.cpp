@@ -1,8 +1,8 @@
 #include "samples/LairSample.h"
 
 #include "game/core/ServiceLocator.h"
-#include "game/levels/StageProgressionController.h"
 #include "game/match/SceneLoaderService.h"
+#include "game/match/StageProgressionController.h"
 #include "game/meta/LootLairService.h"
 #include "game/player/GameData.h"
 

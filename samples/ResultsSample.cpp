@@ -7,9 +7,9 @@
 #include "game/hud/GameOverScreens.h"
 #include "game/hud/RetryScreen.h"
 #include "game/hud/StageProgressionEndGameScreens.h"
-#include "game/levels/StageProgressionController.h"
 #include "game/levels/StarResultsService.h"
 #include "game/liveops/HoleEscapeEventInstance.h"
+#include "game/match/StageProgressionController.h"
 #include "game/ui/UIService.h"
 
 namespace samples {

@@ -4,7 +4,7 @@
 #include "game/core/AnimatorExtensions.h"
 #include "game/feel/RenderHelpers.h"
 #include "game/hole/HoleVisuals.h"
-#include "game/hole/MapParts.h"
+#include "game/map/MapParts.h"
 #include "game/ui/PoolableParticle.h"
 
 namespace samples {

@@ -30,9 +30,9 @@
 #include "game/economy/LivesAndEnergy.h"
 #include "game/hole/GameSessionService.h"
 #include "game/home/HomeManager.h"
-#include "game/levels/StageProgressionController.h"
 #include "game/liveops/LiveOpsEventScheduler.h"
 #include "game/match/BaseGameManager.h"
+#include "game/match/StageProgressionController.h"
 #include "game/player/GameData.h"
 #include "game/ui/UIService.h"
 

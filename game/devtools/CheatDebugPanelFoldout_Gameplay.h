@@ -1,12 +1,12 @@
 #pragma once
+#include "game/core/Forced.h"
 #include "game/devtools/CheatDebugPanelFoldout.h"
 
 namespace game {
 
-class CheatDebugPanelFoldout_Gameplay : public CheatDebugPanelFoldout {
+class CheatDebugPanelFoldout_Gameplay : public CheatDebugPanelFoldout, public ForcedNumbers {
 public:
   static constexpr const char* EAT_100_GOAL_DEBUG_ENABLED_FLAG = "CheatDebugPanelFoldout_Gameplay.Eat100GoalDebugEnabledFlag";
-  static inline bool Eat100GoalDebugEnabled = false;  // the percent goal shows its numbers
   CheatDebugPanelFoldout_Gameplay() : CheatDebugPanelFoldout("Gameplay", "Gameplay", "gameplay") {}
 
 private:

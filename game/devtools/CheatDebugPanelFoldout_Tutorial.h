@@ -1,13 +1,11 @@
 #pragma once
+#include "game/core/Forced.h"
 #include "game/devtools/CheatDebugPanelFoldout.h"
 
 namespace game {
-enum class BoosterType;
 
-class CheatDebugPanelFoldout_Tutorial : public CheatDebugPanelFoldout {
+class CheatDebugPanelFoldout_Tutorial : public CheatDebugPanelFoldout, public ForcedTutorials {
 public:
-  static inline bool ForceLevelDifficultyTutorial = false;
-  static inline BoosterType ForceBoosterTutorial{};  // None: not forced
   CheatDebugPanelFoldout_Tutorial() : CheatDebugPanelFoldout("Tutorial", "Tutorial / FTUE", "tutorial") {}
 
 private:

@@ -5,7 +5,7 @@
 #include "game/core/ServiceLocator.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelGoalData.h"
-#include "game/levels/StageProgressionController.h"
+#include "game/match/StageProgressionController.h"
 #include "game/ui/CalendarWidget.h"
 #include "game/ui/DatePickerUI.h"
 

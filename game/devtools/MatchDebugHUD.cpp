@@ -10,11 +10,11 @@
 #include "game/hole/Hole.h"
 #include "game/hole/HoleUnblocker.h"
 #include "game/levels/LevelGoalService.h"
-#include "game/levels/StageProgressionController.h"
 #include "game/levels/StarResultsService.h"
 #include "game/match/BattleRoyaleGameManager.h"
 #include "game/match/InfiniteTower.h"
 #include "game/match/SpeedRunGameManager.h"
+#include "game/match/StageProgressionController.h"
 #include "game/system/Brindle.h"
 
 namespace game {

@@ -19,7 +19,7 @@
 #include "game/levels/LevelsService.h"
 #include "game/levels/MapManager.h"
 #include "game/levels/StageData.h"
-#include "game/levels/StageProgressionController.h"
+#include "game/match/StageProgressionController.h"
 #include "game/meta/BiomesService.h"
 #include "game/meta/BoosterType.h"
 #include "game/player/GameData.h"

@@ -138,7 +138,7 @@ void LevelChestRewardsStrategy::TrackGameFinishAnalytics(Json& properties) const
 // ---- The service
 
 ChestRewardsService::ChestRewardsService(Ptr<ChestRewardConfig> config, Ref<ChestRewardsServiceSettings> settings,
-                                         Ptr<SimpleApplicationStateService> applicationState)
+                                         Ptr<ApplicationStateService> applicationState)
     : m_applicationStateService(std::move(applicationState)) {
   if (!config->IsActive) return;
   if (config->EnableLevelChest) m_levelChest = Make<LevelChestRewardsStrategy>(config, settings);

@@ -4,7 +4,7 @@
 #include "engine/base/Task.h"
 #include "game/economy/EconomyConfigs.h"
 #include "game/economy/RewardsClaim.h"
-#include "game/match/SimpleApplicationStateService.h"
+#include "game/system/ApplicationStateService.h"
 
 namespace game {
 
@@ -87,7 +87,7 @@ private:
 
 class ChestRewardsService : public Object, public virtual IService {
 public:
-  ChestRewardsService(Ptr<ChestRewardConfig>, Ref<ChestRewardsServiceSettings>, Ptr<SimpleApplicationStateService>);
+  ChestRewardsService(Ptr<ChestRewardConfig>, Ref<ChestRewardsServiceSettings>, Ptr<ApplicationStateService>);
   void Dispose() override;
   Ptr<LevelChestRewardsStrategy> LevelChest() const { return m_levelChest; }  // none: it is off
   void InitHomeView();                                                        // the widget stands: it shows what it showed before the match
@@ -100,7 +100,7 @@ public:
 private:
   void OnApplicationStateChanged(ApplicationState previous, ApplicationState now);
   Ptr<LevelChestRewardsStrategy> m_levelChest;
-  Ptr<SimpleApplicationStateService> m_applicationStateService;
+  Ptr<ApplicationStateService> m_applicationStateService;
   bool m_comesFromMatch = false;
 };
 

@@ -3,7 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Json.h"
 #include "game/core/LogChannels.h"
-#include "game/levels/StageProgressionController.h"
+#include "game/levels/StageProgression.h"
 #include "game/player/GameData.h"
 #include "game/system/Brindle.h"
 #include "sdk/AnalyticsRecords.h"
@@ -51,7 +51,7 @@ const ResourceTrackingData& ResourceTypeTrackingExtensions::ToTrackingData(Resou
 static constexpr const char* s_missing = "[InventoryTracking] Some event context properties may be missing or incorrect: ";
 
 static std::string StageName() {
-  const Ref<StageProgressionController> stages = FindFirst<StageProgressionController>();
+  const Ref<StageProgression> stages = FindFirst<StageProgression>();
   return stages ? stages->CurrentStageName() : "";
 }
 

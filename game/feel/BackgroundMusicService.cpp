@@ -6,7 +6,7 @@
 namespace game {
 
 BackgroundMusicStrategyBase::BackgroundMusicStrategyBase(Ptr<BackgroundMusicConfig> config, Ref<BackgroundMusicPlayer> player,
-                                                         PlayStyleController playLists, Ptr<SimpleApplicationStateService> application)
+                                                         PlayStyleController playLists, Ptr<ApplicationStateService> application)
     : _config(std::move(config)), _backgroundMusicPlayer(std::move(player)), _playListController(std::move(playLists)) {
   if (application)
     application->OnStateChanged.Add(this, [this](ApplicationState, ApplicationState now) { OnApplicationStateChanged(now); });
@@ -83,7 +83,7 @@ static Ref<BackgroundMusicPlayer> MakePlayer(Ref<SceneObject> original) {
 }
 
 BackgroundMusicService::BackgroundMusicService(Ptr<BackgroundMusicConfig> config, Ref<BackgroundMusicServiceSettings> settings,
-                                               Ptr<SimpleApplicationStateService> application, Ptr<SimpleGameStateService> match)
+                                               Ptr<ApplicationStateService> application, Ptr<SimpleGameStateService> match)
     : m_config(std::move(config)) {
   if (!IsEnabled()) return;
   const Ref<SoundLibraryRegistry> library = settings->SoundLoopsLibrary;

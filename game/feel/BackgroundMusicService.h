@@ -1,7 +1,8 @@
 #pragma once
 #include "game/feel/BackgroundMusicPlayer.h"
 #include "game/feel/PlayStyleController.h"
-#include "game/match/SimpleApplicationStateService.h"
+#include "game/system/ApplicationStateService.h"
+#include "game/system/SimpleGameStateService.h"
 
 namespace game {
 
@@ -15,8 +16,7 @@ public:
 // Has one player follow what the application does.
 class BackgroundMusicStrategyBase : public Object {
 public:
-  BackgroundMusicStrategyBase(Ptr<BackgroundMusicConfig>, Ref<BackgroundMusicPlayer>, PlayStyleController,
-                              Ptr<SimpleApplicationStateService>);
+  BackgroundMusicStrategyBase(Ptr<BackgroundMusicConfig>, Ref<BackgroundMusicPlayer>, PlayStyleController, Ptr<ApplicationStateService>);
   virtual void OnApplicationStateChanged(ApplicationState now) = 0;
   void StartMusicPlayer(const std::string& playListId);
   void NextSong(bool force), PlayCurrentSong(bool force);
@@ -48,7 +48,7 @@ public:
 // Plays songs at home and in matches.
 class BackgroundMusicService : public Object, public virtual IService {
 public:
-  BackgroundMusicService(Ptr<BackgroundMusicConfig>, Ref<BackgroundMusicServiceSettings>, Ptr<SimpleApplicationStateService>,
+  BackgroundMusicService(Ptr<BackgroundMusicConfig>, Ref<BackgroundMusicServiceSettings>, Ptr<ApplicationStateService>,
                          Ptr<SimpleGameStateService>);
   bool IsEnabled() const { return m_config && m_config->IsActive; }
   void ForceStopMusic(float fadeDuration);  // until ForceResumeMusic

@@ -14,6 +14,7 @@
 #include "game/hole/HoleConfigs.h"
 #include "game/hole/HolePhysicsRevampConfig.h"
 #include "game/system/ABTestLoader.h"
+#include "game/system/ShellConfigs.h"
 
 namespace game {
 

@@ -5,22 +5,23 @@
 #include "engine/motion/Tween.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/render/Outline.h"
 #include "game/core/EditorConstants.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/hole/Breakable.h"
 #include "game/hole/FallingObjectBehaviour.h"
-#include "game/hole/FleeingService.h"
 #include "game/hole/GameConfigsService.h"
+#include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
 #include "game/hole/HoleConfigs.h"
 #include "game/hole/HolePhysicsRevampConfig.h"
 #include "game/hole/TagUtils.h"
 #include "game/hud/EmojisService.h"
 #include "game/levels/LevelsService.h"
+#include "game/levels/Referee.h"
 #include "game/levels/StageData.h"
-#include "game/match/BaseGameManager.h"
 #include "game/system/ABTestLoader.h"
 
 namespace game {
@@ -82,7 +83,7 @@ void FallingObject::StandAgain() {
 void FallingObject::OnEnabled() {
   m_whileEnabled = CancelSource({Lifetime()});
   StandAgain();
-  if (const Ref<BaseGameManager> manager = BaseGameManager::Instance()) {
+  if (const Ref<Referee> manager = Referee::Instance()) {
     manager->RegisterFallingObject(*this);
     manager->MapRotated.Add(this, &FallingObject::OnMapRotated);
   }
@@ -91,7 +92,7 @@ void FallingObject::OnEnabled() {
 
 void FallingObject::OnDisabled() {
   m_whileEnabled.Cancel();
-  const Ref<BaseGameManager> manager = BaseGameManager::Instance();
+  const Ref<Referee> manager = Referee::Instance();
   if (manager && manager->Session().HasGameEnded) return;
   if (manager) {
     manager->UnregisterFallingObject(*this);
@@ -160,22 +161,9 @@ void FallingObject::SetFallingState(bool falling, Hole& triggerHole) {
     if (listener) listener->OnFallingStateChanged(falling, triggerHole);
 }
 
-Ref<MovableAnimation> FallingObject::MovesBy() const {
-  for (const Ref<IFallingStateListener>& listener : m_fallingStateListeners)
-    if (const Ref<MovableAnimation> animation = listener.As<MovableAnimation>()) return animation;
-  return {};
-}
-
-void FallingObject::FleeFromHole(const FleeingReaction& reaction) {
-  const Ref<MovableAnimation> animation = MovesBy();
-  if (!animation) return;
+void FallingObject::FleeFromHole() {
   m_isFleeing = true;
   DisableRotation();
-  animation->StartFleeing(reaction);
-}
-
-void FallingObject::SetAnimation(const MoveAnimation& move) {
-  if (const Ref<MovableAnimation> animation = MovesBy()) animation->SetAnimation(move);
 }
 
 // Once, when he has sunk into the hole, if he can be seen.
@@ -201,7 +189,7 @@ Task<> FallingObject::FollowPlayer() {
   while (m_isFalling) {
     const Vec3 place = transform->Position();
     m_attachedToPlayer |= std::abs(place.y - m_initialYPosition) > m_heightDeltaToFollowPlayerXZ;
-    const Ref<BaseGameManager> manager = BaseGameManager::Instance();
+    const Ref<Referee> manager = Referee::Instance();
     if (m_attachedToPlayer && manager && manager->CurrentHole()) {
       const Vec3 hole = manager->CurrentHole()->HoleMovementTransform()->Position();
       transform->SetPosition({hole.x, place.y, hole.z});

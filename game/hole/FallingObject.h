@@ -14,10 +14,7 @@ class Breakable;
 class FallingObjectBehaviour;
 class FallingObjectsStack;
 class Hole;
-class MovableAnimation;
 struct BreakableObjectsConfig;
-struct FleeingReaction;
-struct MoveAnimation;
 
 enum class FallingObjectType { InanimateObject, People, Vehicle, Building, Animal };
 enum class PointOverrideType { None, CityWalls };
@@ -74,8 +71,7 @@ public:
   void RegisterFallingStateListener(Ref<IFallingStateListener> listener) { m_fallingStateListeners.push_back(listener); }
   void UnregisterFallingStateListener(Ref<IFallingStateListener> listener) { std::erase(m_fallingStateListeners, listener); }
   void SetFallingState(bool falling, Hole& triggerHole);  // for its behaviour alone
-  void FleeFromHole(const FleeingReaction&);              // only who moves can
-  void SetAnimation(const MoveAnimation&);
+  void FleeFromHole();                                    // it runs upright
   void EnableRotation() { RB->freezeRotation = false; }
   void DisableRotation() { RB->freezeRotation = true; }
   void EnableAllColliders();
@@ -100,7 +96,6 @@ public:
 
 private:
   void VisitObjects(const std::function<void(SceneObject&)>&);  // that have its tag and layer
-  Ref<MovableAnimation> MovesBy() const;                        // none: it can't move by itself
   void ApplySizeOverrides();
   void OnMapRotated();
   Task<> SetInterpolation();

@@ -7,7 +7,7 @@
 #include "game/core/LogChannels.h"
 #include "game/hole/FallingObject.h"
 #include "game/hole/Hole.h"
-#include "game/match/BaseGameManager.h"
+#include "game/levels/Referee.h"
 
 namespace game {
 
@@ -93,7 +93,7 @@ bool FallingObjectBehaviour::IsValidTarget(int holeLevel) const {
 
 bool FallingObjectBehaviour::Count() {
   if (std::exchange(m_isDestroyed, true)) return false;
-  if (!m_gameManager) m_gameManager = BaseGameManager::Instance();
+  if (!m_gameManager) m_gameManager = Referee::Instance();
   if (m_gameManager)
     m_gameManager->ProcessCapture(*this, m_holeId);
   else

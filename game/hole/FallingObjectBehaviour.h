@@ -7,7 +7,7 @@
 namespace game {
 using namespace engine;
 
-class BaseGameManager;
+class Referee;
 class FallingObject;
 class Hole;
 
@@ -23,7 +23,7 @@ public:
   bool IsDestroyed() const { return m_isDestroyed; }  // counted
   Ref<Hole> CollectorHole() const { return m_collectorHole; }
   Ref<Transform> GetTargetTransform() const { return transform; }
-  void SetGameManager(Ref<BaseGameManager> manager) { m_gameManager = manager; }
+  void SetGameManager(Ref<Referee> manager) { m_gameManager = manager; }
   void SetFallingObject(Ref<game::FallingObject> fallingObject) { m_fallingObject = fallingObject; }
 
   bool RaiseFallingStateChanged(bool falling, Hole& triggerHole);  // true: it changed
@@ -52,7 +52,7 @@ protected:
   int m_holeId = -1;  // who gets it; -1: nobody
 
 private:
-  Ref<BaseGameManager> m_gameManager;
+  Ref<Referee> m_gameManager;
   Ref<game::FallingObject> m_fallingObject;
   bool m_isDestroyed = false;
   Ref<Hole> m_collectorHole;

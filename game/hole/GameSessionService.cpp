@@ -11,7 +11,7 @@
 #include "game/hole/HoleTrigger.h"
 #include "game/levels/GameModeManager.h"
 #include "game/levels/LevelConfig.h"
-#include "game/levels/StageProgressionController.h"
+#include "game/levels/StageProgression.h"
 
 namespace game {
 
@@ -39,8 +39,8 @@ void GameSessionService::PauseGame(bool pause) {
 std::vector<ResourceData> GameSessionService::GetPendingRewards() const {
   OrderedMap<ResourceType, int> amounts{{ResourceType::Coins, CoinsCollected}, {ResourceType::Gems, GemsCollected}};
   if (LivesSystemService::FindActive()) amounts[ResourceType::Lives] += 1;
-  const Ref<StageProgressionController> stages = StageProgressionController::Instance();
-  if (StageProgressionController::Enabled() && stages && stages->CurrentLevel())
+  const Ref<StageProgression> stages = StageProgression::Instance();
+  if (StageProgression::Enabled() && stages && stages->CurrentLevel())
     for (const Ptr<IReward>& reward : stages->CurrentLevel()->Rewards())
       if (const Ptr<RewardCurrency> money = reward.As<RewardCurrency>()) amounts[money->ResourceType()] += money->Amount();
   std::vector<ResourceData> pending;

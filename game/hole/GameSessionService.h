@@ -36,6 +36,7 @@ public:
   int TotalStaticFallingObjectsPoints = 0;                                       // what was eaten still counts
   Ref<SceneObject> OutOfBoundsDarkOverlay, BottomCollider;                       // none: the map has none
   Ref<game::Map> Map;
+  Bounds MapBounds;  // how far holes can go; nothing without a map
   Ref<game::CityWater> CityWater;
   Ref<game::XPTableData> XpTableData;
 

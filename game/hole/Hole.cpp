@@ -25,9 +25,8 @@
 #include "game/hole/HoleTrigger.h"
 #include "game/hole/HoleUnblocker.h"
 #include "game/hole/HoleVFXService.h"
-#include "game/hole/Map.h"
 #include "game/hole/XPTableData.h"
-#include "game/levels/StageProgressionController.h"
+#include "game/levels/StageProgression.h"
 #include "game/player/GameData.h"
 #include "game/system/ABTestLoader.h"
 
@@ -58,8 +57,7 @@ void Hole::OnStarted() {
   if (!IsLocalPlayer) return;
   if (references.holeFeedback) references.holeFeedback->LoadData();
   references.fallingObjectTrigger->OnTriggerEnterForLocalPlayer.Add(this, &Hole::OnFallingObjectEnters);
-  if (const auto stages = StageProgressionController::Instance(); stages && stages->GetStartHoleSize() > Level)
-    SetLevel(stages->GetStartHoleSize());
+  if (const auto stages = StageProgression::Instance(); stages && stages->GetStartHoleSize() > Level) SetLevel(stages->GetStartHoleSize());
   if (!ABTestLoader::GetRemoteConfig<GamePlayConfig>()->highlightObjects) return;
   Instantiate(Assets::Load<SceneObject>("hole/HighlightTrigger"), {.parent = transform})->Get<HighlightTrigger>()->Init(*this);
 }
@@ -80,12 +78,12 @@ XPTableData& Hole::Experience() const {
 }
 
 static int BotLevelCap() {  // 0: none
-  const auto stages = StageProgressionController::Instance();
+  const auto stages = StageProgression::Instance();
   return stages ? stages->BotLevelCap() : 0;
 }
 
 static bool IsLevelUpForbidden(int level) {
-  const auto stages = StageProgressionController::Instance();
+  const auto stages = StageProgression::Instance();
   return stages && stages->IsHoleLevelUpForbidden(level);
 }
 
@@ -232,7 +230,7 @@ Routine Hole::ComeBackLater() {
 // Nothing too big for it stands there or hides it from above, and nobody who could eat it is near.
 bool Hole::IsGoodPlace(Vec3 place) const {
   if (m_gameSessionService && m_gameSessionService->Map) {
-    const Bounds& map = m_gameSessionService->Map->WorldBounds();
+    const Bounds& map = m_gameSessionService->MapBounds;
     if (glm::any(glm::greaterThan(glm::abs(place - map.center) * Vec3(1, 0, 1), map.extents))) return false;
   }
   for (const Ref<Hole>& other : m_gameSessionService ? m_gameSessionService->CurrentHoles : std::vector<Ref<Hole>>())

@@ -3,13 +3,9 @@
 #include "engine/scene/TypeList.h"
 #include "game/hole/BotConfigs.h"
 #include "game/hole/BotTimers.h"
-#include "game/hole/BreakableObjectsService.h"
+#include "game/hole/Breakable.h"
 #include "game/hole/CollectibleView.h"
 #include "game/hole/FallingObjectBehaviour.h"
-#include "game/hole/FallingObjectCharacterSelector.h"
-#include "game/hole/FallingObjectDestroyer.h"
-#include "game/hole/FixMissingFallingObjectsService.h"
-#include "game/hole/FleeingService.h"
 #include "game/hole/GameConfigsService.h"
 #include "game/hole/GamePhysicsConfig.h"
 #include "game/hole/GameSessionService.h"
@@ -29,13 +25,8 @@
 #include "game/hole/HoleVisuals.h"
 #include "game/hole/ImprovedBehaviour.h"
 #include "game/hole/KillOutOfBoundsBotsService.h"
-#include "game/hole/LevelOneFunnelImprovementsSelector.h"
-#include "game/hole/MapParts.h"
-#include "game/hole/MovableManager.h"
-#include "game/hole/MovableSplineAdapter.h"
 #include "game/hole/PickablePowerup.h"
 #include "game/hole/PowerupsService.h"
-#include "game/hole/RestrictedFallingObjectsService.h"
 #include "game/hole/Skin.h"
 #include "game/hole/TransparencyManager.h"
 #include "game/hole/XPTableData.h"
@@ -44,9 +35,8 @@ namespace game {
 
 void RegisterHole() {
   Register<HoleGrowthConfig>("HoleGrowthConfig");
+  Register<VFXConfig>("VFXConfig");
   Register<GamePlayConfig>("GamePlayConfig");
-  Register<GeneralConfig>("GeneralConfig");
-  Register<KelmhouseConfig>("KelmhouseConfig");
   Register<GameplayArtStyleConfig>("GameplayArtStyleConfig");
   Register<PhysicsInterpolationConfig>("PhysicsInterpolationConfig");
   Register<FallingObjectPointOverrideConfig>("FallingObjectPointOverrideConfig");
@@ -77,8 +67,6 @@ void RegisterHole() {
   Register<HoleTriggerOverlappingOtherHoles>("HoleTriggerOverlappingOtherHoles");
   Register<HoleMovementCollisionsWorkaround>("HoleMovementCollisionsWorkaround");
   Register<AutoRunTrigger>("AutoRunTrigger");
-  Register<FallingObjectDestroyer>("FallingObjectDestroyer");
-  Register<FallingObjectTriggerDestroyer>("FallingObjectTriggerDestroyer");
   Register<HoleJoystickControllerPhysicsBased>("HoleJoystickControllerPhysicsBased");
   Register<BotsConfig>("BotsConfig");
   Register<BotsAIConfig>("BotsAIConfig");
@@ -90,29 +78,7 @@ void RegisterHole() {
   Register<BotTimerEvent>("BotTimerEvent");
   Register<BotBattleRoyale>("BotBattleRoyale");
   Register<KillOutOfBoundsBotsService>("KillOutOfBoundsBotsService");
-  Register<MovablePhysicsSettings>("MovablePhysicsSettings");
-  Register<MovableSplineAdapter>("MovableSplineAdapter");
-  Register<MovablesTrailHandler>("MovablesTrailHandler");
-  Register<MovablePrespawn>("MovablePrespawn");
-  Register<MovableAnimation>("MovableAnimation");
-  Register<MovableRandomIdle>("MovableRandomIdle");
-  Register<MovableRandomWalk>("MovableRandomWalk");
-  Register<MovableManager>("MovableManager");
-  Register<IFallinbObjectsRestrictionsService>("IFallinbObjectsRestrictionsService");
-  Register<RestrictedFallingObjectsConfig>("RestrictedFallingObjectsConfig");
-  Register<RestrictedFallingObjectsService>("RestrictedFallingObjectsService");
-  Register<UnrestrictedFallingObjectsService>("UnrestrictedFallingObjectsService");
-  Register<FixMissingFallingObjectsService>("FixMissingFallingObjectsService");
-  Register<BreakableObjectsRemoteConfig>("BreakableObjectsRemoteConfig");
-  Register<BreakableObjectsConfigList>("BreakableObjectsConfigList");
   Register<Breakable>("Breakable");
-  Register<BreakableObjectsService>("BreakableObjectsService");
-  Register<FallingObjectCharacterSourceSettings>("FallingObjectCharacterSourceSettings");
-  Register<FallingObjectCharacterSelector>("FallingObjectCharacterSelector");
-  Register<FleeingRemoteConfig>("FleeingRemoteConfig");
-  Register<FleeingConfig>("FleeingConfig");
-  Register<FleeingService>("FleeingService");
-  Register<HoleTriggerFleeingPeople>("HoleTriggerFleeingPeople");
   Register<FallingObject>("FallingObject");
   Register<FallingObjectsStack>("FallingObjectsStack");
   Register<RandomFallingObjectEnabler>("RandomFallingObjectEnabler");
@@ -134,18 +100,6 @@ void RegisterHole() {
   Register<HoleVFXServiceData>("HoleVFXServiceData");
   Register<HoleVFXService>("HoleVFXService");
   Register<HoleVFX>("HoleVFX");
-  Register<Map>("Map");
-  Register<MapSpawnPoint>("MapSpawnPoint");
-  Register<LevelOneFunnelImprovementsSelector>("LevelOneFunnelImprovementsSelector");
-  Register<MapBoundsChecker>("MapBoundsChecker");
-  Register<MapBoundsEnabler>("MapBoundsEnabler");
-  Register<MapFallback>("MapFallback");
-  Register<MapObjectsEnabler>("MapObjectsEnabler");
-  Register<CityWater>("CityWater");
-  Register<PropertyBlockColorChanger>("PropertyBlockColorChanger");
-  Register<SciFiAntenna>("SciFiAntenna");
-  Register<SciFiBuildingLightsOffAnimation>("SciFiBuildingLightsOffAnimation");
-  Register<WaterMaterialSelector>("WaterMaterialSelector");
   Register<GameSessionService>("GameSessionService");
   Register<GamePhysicsConfig>("GamePhysicsConfig");
   Register<FallingObjectsKinematicConfig>("FallingObjectsKinematicConfig");

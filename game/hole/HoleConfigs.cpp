@@ -13,13 +13,6 @@ void GamePlayConfig::Describe(Fields& f) {
   f(NAMED(highlightMinThickness))(NAMED(MapsWithStacks))(NAMED(OutOfBoundsMechanic))(NAMED(ApplySlowTimeWhenFrameRateDropsFix));
 }
 
-void GeneralConfig::Describe(Fields& f) { f(NAMED(IsAchievementsEnabled)); }
-
-void KelmhouseConfig::Describe(Fields& f) {
-  f(NAMED(OnboardingLevel))(NAMED(ShowVideoTutorial))(NAMED(GameDuration))(NAMED(XPConfig))(NAMED(HoleConfig));
-  f(NAMED(ShowNewIAPs))(NAMED(CurrencyBar))(NAMED(GameplayHalfTime));
-}
-
 void GameplayArtStyleConfig::Describe(Fields& f) {
   f(NAMED(HumanCharacterAnimationTypes))(NAMED(HoleVisualsRevampV234))(NAMED(DefaultHoleVariantV234))(NAMED(CameraCollisionTransparency));
   f(NAMED(CurrentHoleSilhouette))(NAMED(CityMapLOD))(NAMED(HoleVisualsRevampV241));
@@ -28,5 +21,7 @@ void GameplayArtStyleConfig::Describe(Fields& f) {
 void PhysicsInterpolationConfig::Describe(Fields& f) { f(NAMED(Enabled)); }
 
 void FallingObjectPointOverrideConfig::Describe(Fields& f) { f(NAMED(Enabled))(NAMED(CityWallValue)); }
+
+void VFXConfig::Describe(Fields& f) { f(NAMED(HoleVFXListName)); }
 
 }  // namespace game

@@ -37,26 +37,6 @@ struct GamePlayConfig : RemoteConfig {
   void Describe(Fields&) override;
 };
 
-struct GeneralConfig : RemoteConfig {  // only whether there are achievements is read from remote
-  static constexpr const char* ObsoleteMessage = "Depreciated feature, no longer used";
-  bool ReviveWithRV = true, ModifySpeed = false;
-  float StartSpeedModifier = 1, EndSpeedModifier = 1;  // of the rivals
-  bool IsEndOfLevelStatsEnabled = false;
-  int BellyFirstTimeAppearance = 0, GlobalLeaderboardFirstTimeAppearance = 0;
-  bool IsAchievementsEnabled = false, IsNotificationsEnabled = false;
-  int EndOfLevelStatsFirstTimeAppearance = 8;
-  bool IsBellyEnabled = true, IsOfflineEarningsEnabled = false, IsFarmToOfficeEnabled = false;
-  void Describe(Fields&) override;
-};
-
-struct KelmhouseConfig : RemoteConfig {
-  bool OnboardingLevel = false, ShowVideoTutorial = false;
-  int GameDuration = 120;  // seconds
-  std::string XPConfig = "Default", HoleConfig = "Default";
-  bool ShowNewIAPs = false, CurrencyBar = false, GameplayHalfTime = false;
-  void Describe(Fields&) override;
-};
-
 enum class HumanCharacterAnimationTypes { PreviousModels, NewModelsWithAnimators, NewModelsWithBoneTextureAnimations };
 enum class DefaultHoleVariant { E2, E2B, J1, J2 };
 enum class HoleSilhouette { None, Subtle, Strong };
@@ -81,6 +61,11 @@ struct PhysicsInterpolationConfig : RemoteConfig {
 struct FallingObjectPointOverrideConfig : RemoteConfig {
   bool Enabled = false;
   int CityWallValue = 0;
+  void Describe(Fields&) override;
+};
+
+struct VFXConfig : RemoteConfig {
+  std::string HoleVFXListName = "TessalyV234_NoEat_NoWin";
   void Describe(Fields&) override;
 };
 

@@ -2,6 +2,7 @@
 
 #include "game/hole/HoleConfigs.h"
 #include "game/system/ABTestLoader.h"
+#include "game/system/ShellConfigs.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/motion/Animator.h"
 #include "game/core/LogChannels.h"
-#include "game/hud/HudConfigs.h"
+#include "game/hole/HoleConfigs.h"
 #include "game/system/ABTestLoader.h"
 
 namespace game {

@@ -9,7 +9,7 @@
 #include "game/hole/PickablePowerup.h"
 #include "game/hud/GameHudService.h"
 #include "game/hud/GameTimeHUD.h"
-#include "game/levels/StageProgressionController.h"
+#include "game/levels/StageProgression.h"
 #include "game/meta/BoostersService.h"
 #include "game/meta/WinStreakBonusService.h"
 
@@ -34,7 +34,7 @@ void PowerUpMoreTime::Apply() {
   if (const Ref<GameTimeHUD> clock = HudElement<GameTimeHUD>()) clock->AddTime(seconds);
   if (const auto session = ServiceLocator::GetSceneService<GameSessionService>())
     session->SetGameTimeLeft(session->GameTimeLeft + seconds + 1);
-  if (const auto stages = StageProgressionController::Instance())
+  if (const auto stages = StageProgression::Instance())
     stages->LastGameStats->BonusInitialTime = stages->LastGameStats->BonusInitialTime + Duration::FromSeconds(seconds);
 }
 

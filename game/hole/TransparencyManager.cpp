@@ -9,7 +9,7 @@
 #include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
 #include "game/hole/HoleConfigs.h"
-#include "game/match/BaseGameManager.h"
+#include "game/levels/Referee.h"
 #include "game/match/InfiniteTower.h"
 #include "game/system/ABTestLoader.h"
 
@@ -25,7 +25,7 @@ void TransparencyManager::OnCreated() {
   *s_instance = this;
   m_config = ABTestLoader::GetRemoteConfig<TransparencyConfig>();
   m_isGlassNearCamera = ABTestLoader::GetRemoteConfig<GameplayArtStyleConfig>()->CameraCollisionTransparency;
-  BaseGameManager::OnLocalPlayerSetup().Add(this, [this](Hole& hole) { SetTarget(hole.HoleMovementTransform(), &hole); });
+  Referee::OnLocalPlayerSetup().Add(this, [this](Hole& hole) { SetTarget(hole.HoleMovementTransform(), &hole); });
 }
 
 void TransparencyManager::SetTarget(Ref<Transform> target, Ref<Hole> hole) {

@@ -11,7 +11,7 @@
 #include "game/hole/HoleUnblocker.h"
 #include "game/hole/PickablePowerup.h"
 #include "game/hole/PowerupsService.h"
-#include "game/match/BaseGameManager.h"
+#include "game/levels/Referee.h"
 
 namespace game {
 
@@ -87,7 +87,7 @@ void VFXProvider::ReleaseVFX(const Ref<SceneObject>& original, Ref<SceneObject> 
 // ---- What all triggers share
 
 void VFXBaseTrigger::RegisterToEvents() {
-  if (const Ref<BaseGameManager> match = BaseGameManager::Instance()) {
+  if (const Ref<Referee> match = Referee::Instance()) {
     match->OnHoleKilledPlayer.Add(this, &VFXBaseTrigger::OnHoleKilledPlayer);
     match->OnTimeout.Add(this, &VFXBaseTrigger::OnTimeout);
     match->OnPlayedAddedExtraTime.Add(this, &VFXBaseTrigger::OnPlayedAddedExtraTime);
@@ -96,7 +96,7 @@ void VFXBaseTrigger::RegisterToEvents() {
 }
 
 void VFXBaseTrigger::UnregisterFromEvents() {
-  if (const Ref<BaseGameManager> match = BaseGameManager::Instance())
+  if (const Ref<Referee> match = Referee::Instance())
     for (Event<>* event : {&match->OnHoleKilledPlayer, &match->OnTimeout, &match->OnPlayedAddedExtraTime}) event->RemoveAll(this);
   Hole::OnPlayerHoleRespawned().RemoveAll(this);
 }
@@ -307,7 +307,7 @@ public:
   using VFXEventTrigger::VFXEventTrigger;
 
 private:
-  Event<>* Source() const override { return BaseGameManager::Instance() ? &BaseGameManager::Instance()->OnPlayerKilledHole : nullptr; }
+  Event<>* Source() const override { return Referee::Instance() ? &Referee::Instance()->OnPlayerKilledHole : nullptr; }
   void Answer() override {
     m_params.VFXStreakTracker->HandleTriggerStreak(Trigger::Kill);
     HandleSimpleTrigger(m_params.VFXStrengthCalculator->GetStrengthForCurrentKillStreak());
@@ -319,7 +319,7 @@ public:
   using VFXEventTrigger::VFXEventTrigger;
 
 private:
-  Event<>* Source() const override { return BaseGameManager::Instance() ? &BaseGameManager::Instance()->PlayerCanShowWinVFX : nullptr; }
+  Event<>* Source() const override { return Referee::Instance() ? &Referee::Instance()->PlayerCanShowWinVFX : nullptr; }
 };
 
 class VFXInfiniteTowerEatLevelUpTrigger : public VFXEventTrigger {

@@ -8,8 +8,9 @@
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/StageData.h"
-#include "game/levels/StageProgressionController.h"
+#include "game/levels/StageProgression.h"
 #include "game/system/ABTestLoader.h"
+#include "game/system/ShellConfigs.h"
 
 namespace game {
 
@@ -21,7 +22,7 @@ void XPTableData::ResolveAndCacheXPTable() {
   m_resolvedXPTable.clear();
   const auto levels = ServiceLocator::FindGlobal<LevelsService>();
   if (levels && levels->CurrentLevel()) {
-    const Ref<StageProgressionController> stages = StageProgressionController::Instance();
+    const Ref<StageProgression> stages = StageProgression::Instance();
     if (const Ref<StageData> stage = levels->CurrentLevel()->StageData();
         stages && stages->EnableXPTableOverride() && !stage->_xpTable.empty()) {
       m_resolvedXPTable = stage->_xpTable;

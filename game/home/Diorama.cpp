@@ -5,7 +5,7 @@
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/levels/LevelConfig.h"
-#include "game/levels/StageProgressionController.h"
+#include "game/match/StageProgressionController.h"
 #include "game/system/ABTestLoader.h"
 #include "game/ui/HomeConfigs.h"
 #include "game/ui/UIAnimator.h"

@@ -5,11 +5,11 @@
 #include "engine/motion/Tween.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/CurrencyBar.h"
-#include "game/hole/HoleConfigs.h"
 #include "game/levels/LevelsService.h"
 #include "game/player/GameData.h"
 #include "game/system/ABTestLoader.h"
 #include "game/system/GameStateController.h"
+#include "game/system/ShellConfigs.h"
 #include "game/ui/UiConfigs.h"
 
 namespace game {

@@ -5,8 +5,8 @@
 #include "engine/base/Raised.h"
 #include "engine/base/Time.h"
 #include "game/app/App.h"
+#include "game/core/Forced.h"
 #include "game/core/LogChannels.h"
-#include "game/devtools/CheatDebugPanelFoldout_ForcedConditions.h"
 #include "game/economy/ChestRewardsService.h"
 #include "game/economy/CurrencyBar.h"
 #include "game/feel/IQualityProfileSettingsService.h"
@@ -17,11 +17,12 @@
 #include "game/home/NewHomeV235.h"
 #include "game/home/RvForSpecialPopups.h"
 #include "game/levels/GameModeManager.h"
-#include "game/levels/StageProgressionController.h"
+#include "game/levels/MapManager.h"
 #include "game/liveops/HoleEscapeScreen.h"
 #include "game/liveops/LevelRaceService.h"
 #include "game/liveops/LiveOpsMainMenuAnimation.h"
 #include "game/match/SimpleApplicationStateService.h"
+#include "game/match/StageProgressionController.h"
 #include "game/meta/BoostersService.h"
 #include "game/meta/LootLairService.h"
 #include "game/meta/PlayerAttackScreens.h"
@@ -147,11 +148,11 @@ Task<> HomeManager::ShowPregamePopupsAndPlayAsync(bool checkForSpecialModesAndMa
     const RvForSpecialPopupParams params{{}, [this](const RewardedVideoBasedPopupCallbackInfo& answer) { OnOfferAnswered(answer); }};
     Ptr<RvForSpecialModeService> modes;
     Ptr<RvForSpecialMapService> maps;
-    using Cheats = CheatDebugPanelFoldout_ForcedConditions;
-    const auto forced = Cheats::ForceHomePlayPopup;
-    const bool isForced = forced != Cheats::HomeForcedPopupType::None;
+    const auto forced = ForcedConditions::ForceHomePlayPopup;
+    const bool isForced = forced != ForcedConditions::HomeForcedPopupType::None;
     if (isForced) LogChannels::UI.LogDebug("HomeScreen - OnClickPlay - FORCE_HOME_PLAY_POPUP");
-    if (isForced ? forced == Cheats::HomeForcedPopupType::SpecialMode : ServiceLocator::TryGetSceneService(modes) && modes->ShouldShow())
+    if (isForced ? forced == ForcedConditions::HomeForcedPopupType::SpecialMode
+                 : ServiceLocator::TryGetSceneService(modes) && modes->ShouldShow())
       co_return co_await ui->OpenScreenAndWaitForCloseAsync<RvForSpecialModePopup>(params, UILayer::Popups);
     if (isForced || (ServiceLocator::TryGetSceneService(maps) && maps->ShouldShow()))
       co_return co_await ui->OpenScreenAndWaitForCloseAsync<RvForSpecialMapPopup>(params, UILayer::Popups);

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "engine/device/Preferences.h"
+#include "game/core/Forced.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
-#include "game/devtools/CheatDebugPanelFoldout_ForcedConditions.h"
 #include "game/economy/ChestRewardsService.h"
 #include "game/economy/DailyRewardsService.h"
 #include "game/economy/Map4XCompensation.h"
@@ -18,13 +18,13 @@
 #include "game/home/HomeScreen.h"
 #include "game/home/SurveyPopup.h"
 #include "game/levels/LevelsService.h"
-#include "game/levels/StageProgressionController.h"
 #include "game/levels/StageProgressionLevelRegistryConfig.h"
 #include "game/liveops/HoleEscapePopups.h"
 #include "game/liveops/LevelRaceService.h"
 #include "game/liveops/LiveOpsEventPopup.h"
 #include "game/liveops/LiveOpsMainMenuAnimation.h"
 #include "game/match/SimpleApplicationStateService.h"
+#include "game/match/StageProgressionController.h"
 #include "game/meta/BoosterPopups.h"
 #include "game/meta/BoostersService.h"
 #include "game/meta/LootLairService.h"
@@ -193,7 +193,7 @@ void HomeNavigationManager::OnCreated() {
   queue.AddTriggerFromStrategyType<LevelRaceService::HomeAnimationTriggerStrategy>();
   queue.AddTriggerFromStrategyType<RevengeAttackedPopupStrategy>();
   queue.AddTriggerFromStrategyType<AutoOpenPregamePopupTriggerStrategy>();
-  for (const int times : CheatDebugPanelFoldout_ForcedConditions::ForcedTriggeredPopups) DEBUG_ScheduleTriggeredPopup(times);
+  for (const int times : ForcedConditions::ForcedTriggeredPopups) DEBUG_ScheduleTriggeredPopup(times);
   if (const auto signals = ServiceLocator::FindGlobal<SignalService>())
     signals->ObserveSignal<RequestInstantPlaySignal>(this, &HomeNavigationManager::OnRequestInstantPlay);
 }

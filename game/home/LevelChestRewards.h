@@ -2,7 +2,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "game/economy/ChestRewardsService.h"
-#include "game/home/HomeScreenWidget.h"
+#include "game/liveops/HomeScreenWidget.h"
 #include "game/ui/UIScreen.h"
 
 namespace game {

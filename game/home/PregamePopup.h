@@ -5,8 +5,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/LocalizedText.h"
 #include "engine/ui/Text.h"
-#include "game/home/PregamePopupParams.h"
 #include "game/meta/BoosterType.h"
+#include "game/meta/PregamePopupParams.h"
 #include "game/meta/WinStreakBonusScreens.h"
 #include "game/ui/UIScreen.h"
 

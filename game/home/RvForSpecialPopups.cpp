@@ -12,6 +12,7 @@
 #include "game/levels/GameModeParameters.h"
 #include "game/levels/MapManager.h"
 #include "game/levels/MapParameters.h"
+#include "game/match/StageProgressionController.h"
 #include "game/publisher/AnalyticsController.h"
 #include "game/publisher/OptimizationCustomEventTrackerWrapper.h"
 #include "game/system/ABTestLoader.h"

@@ -13,7 +13,7 @@
 #include "game/hud/GameTimeHUD.h"
 #include "game/hud/JoystickHUD.h"
 #include "game/hud/RemainingTimeAlertHUD.h"
-#include "game/match/EndOfLevelMechanicService.h"
+#include "game/levels/EndOfLevelMechanicService.h"
 
 namespace game {
 

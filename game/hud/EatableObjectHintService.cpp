@@ -13,8 +13,8 @@
 #include "game/hole/Hole.h"
 #include "game/hud/IndicatorsHUD.h"
 #include "game/hud/MatchMoment.h"
+#include "game/levels/EndOfLevelMechanicService.h"
 #include "game/levels/LevelGoalService.h"
-#include "game/match/EndOfLevelMechanicService.h"
 #include "game/system/AddressablesService.h"
 #include "game/system/EngineEventsService.h"
 

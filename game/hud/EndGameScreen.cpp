@@ -4,7 +4,7 @@
 #include "engine/base/Wait.h"
 #include "game/core/ServiceLocator.h"
 #include "game/hud/MatchRewardsView.h"
-#include "game/levels/StageProgressionController.h"
+#include "game/levels/StageProgression.h"
 #include "game/meta/BiomesProgressBar.h"
 #include "game/meta/BiomesService.h"
 #include "game/meta/PlayerAttackService.h"
@@ -35,7 +35,7 @@ void EndGameScreen::OnOpenPreAnimation() {
 
 void EndGameScreen::ShowAttackedPlayer() {
   const auto attacks = ServiceLocator::FindGlobal<PlayerAttackService>();
-  const Ref<StageProgressionController> stages = StageProgressionController::Instance();
+  const Ref<StageProgression> stages = StageProgression::Instance();
   const int played = stages ? stages->LastGameStats->LevelIndex : -1;  // the next level is current by now
   const bool isAttack = attacks && played >= 0 && attacks->IsAttackLevel(played);
   if (m_uiStates) m_uiStates->SetState(isAttack ? "PlayerAttack" : "Default");
@@ -62,7 +62,7 @@ void EndGameScreen::OnLoseFocus() {
 }
 
 void EndGameScreen::TrackEndGameScreen(bool rvWatched) const {
-  const Ref<StageProgressionController> stages = StageProgressionController::Instance();
+  const Ref<StageProgression> stages = StageProgression::Instance();
   if (!stages || !GameData::IsInitialized()) return;
   Brindle::TrackCustomEvent("end_game_screen",
                             {{"type", rvWatched ? "level_rewards_after_RV" : "level_rewards"},

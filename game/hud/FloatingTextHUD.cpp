@@ -16,6 +16,7 @@
 #include "game/system/ABTestLoader.h"
 #include "game/system/FeatureManager.h"
 #include "game/system/ServiceLocatorLegacy.h"
+#include "game/system/ShellConfigs.h"
 
 namespace game {
 

@@ -6,9 +6,9 @@
 #include "game/hud/KillFeedback.h"
 #include "game/hud/PlayerAttackGameHUD.h"
 #include "game/hud/RemainingTimeAlertHUD.h"
+#include "game/levels/EndOfLevelMechanicService.h"
 #include "game/levels/LevelsService.h"
 #include "game/liveops/LiveOpsGameplayHUD.h"
-#include "game/match/EndOfLevelMechanicService.h"
 
 namespace game {
 

@@ -1,11 +1,11 @@
 #include "game/hud/GameUIService.h"
 
-#include "game/hole/HoleConfigs.h"
 #include "game/meta/RevengeService.h"
 #include "game/publisher/AnalyticsController.h"
 #include "game/publisher/OptimizationCustomEventTrackerWrapper.h"
 #include "game/system/ABTestLoader.h"
 #include "game/system/GameStateController.h"
+#include "game/system/ShellConfigs.h"
 #include "game/ui/IUITransitionService.h"
 #include "game/ui/UIScreenPreloaderService.h"
 #include "game/ui/UIService.h"

@@ -11,10 +11,10 @@
 #include "game/hud/GoalReminderHUD.h"
 #include "game/hud/HudConfigs.h"
 #include "game/hud/MissionsHUD.h"
+#include "game/levels/EndOfLevelMechanicService.h"
 #include "game/levels/GoalHandlers.h"
 #include "game/levels/LevelConfig.h"
-#include "game/levels/StageProgressionController.h"
-#include "game/match/EndOfLevelMechanicService.h"
+#include "game/levels/StageProgression.h"
 #include "game/match/InfiniteTowerEndOfLevelMechanicHandler.h"
 
 namespace game {
@@ -95,10 +95,10 @@ void GoalReminderService::OnGameStarted() {
   m_secondsSinceLastSignificantProgress = 0;
   m_goalProgressAtLastTimerReset = 0;
   m_goalReminderHUD->Hide(true);
-  const Ref<StageProgressionController> stages = StageProgressionController::Instance();
-  const Ref<LevelConfig> level = StageProgressionController::Enabled() && stages ? stages->CurrentLevel() : Ref<LevelConfig>();
+  const Ref<StageProgression> stages = StageProgression::Instance();
+  const Ref<LevelConfig> level = StageProgression::Enabled() && stages ? stages->CurrentLevel() : Ref<LevelConfig>();
   Initialize(level ? level->GetGoals() : std::vector<Ref<ILevelGoalData>>());
-  const bool isExplained = StageProgressionController::Enabled() && stages && !stages->ShowJoystickTutorial();  // by the level's tutorial
+  const bool isExplained = StageProgression::Enabled() && stages && !stages->ShowJoystickTutorial();  // by the level's tutorial
   if (!isExplained && !Prefs::IsGoalTypeTutorialCompleted(m_trackedGoalType)) Start(ExplainGoalAsync());
 }
 

@@ -55,11 +55,9 @@ static void RegisterConfigs() {
   Register<EatableObjectHintConfig>("EatableObjectHintConfig");
   Register<EmojisConfig>("EmojisConfig");
   Register<SizeProgressionConfig>("SizeProgressionConfig");
-  Register<EmphasizeKillsConfig>("EmphasizeKillsConfig");
   Register<KillingStreakConfig>("KillingStreakConfig");
   Register<SocialConfig>("SocialConfig");
   Register<UnifyEndGameScreenConfig>("UnifyEndGameScreenConfig");
-  Register<VFXConfig>("VFXConfig");
 }
 
 static void RegisterGoals() {

@@ -64,14 +64,10 @@ void EmojisConfig::Describe(Fields& f) { f(NAMED(CharacterEmojis))(NAMED(Charact
 
 void SizeProgressionConfig::Describe(Fields& f) { f(NAMED(Active))(NAMED(FloatingTextDelayMultiplier)); }
 
-void EmphasizeKillsConfig::Describe(Fields& f) { f(NAMED(IsEnabled))(NAMED(FirstTimeAppearance)); }
-
 void KillingStreakConfig::Describe(Fields& f) { f(NAMED(Active)); }
 
 void SocialConfig::Describe(Fields& f) { f(NAMED(DioramaBalancingID))(NAMED(EnergyRefillMode))(NAMED(DioramaUnlockGameCount)); }
 
 void UnifyEndGameScreenConfig::Describe(Fields& f) { f(NAMED(IsActive))(NAMED(DoubleRewardsButtonEnabled)); }
-
-void VFXConfig::Describe(Fields& f) { f(NAMED(HoleVFXListName)); }
 
 }  // namespace game

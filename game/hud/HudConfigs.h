@@ -86,12 +86,6 @@ struct SizeProgressionConfig : RemoteConfig {
   void Describe(Fields&) override;
 };
 
-struct EmphasizeKillsConfig : RemoteConfig {  // a rival's end is celebrated
-  bool IsEnabled = false;
-  int FirstTimeAppearance = 0;  // matches that must have gone before
-  void Describe(Fields&) override;
-};
-
 struct KillingStreakConfig : RemoteConfig {
   bool Active = false;  // a banner tells how many, in place of a caption and skulls
   void Describe(Fields&) override;
@@ -105,11 +99,6 @@ struct SocialConfig : RemoteConfig {
 
 struct UnifyEndGameScreenConfig : RemoteConfig {
   bool IsActive = false, DoubleRewardsButtonEnabled = true;
-  void Describe(Fields&) override;
-};
-
-struct VFXConfig : RemoteConfig {
-  std::string HoleVFXListName = "TessalyV234_NoEat_NoWin";
   void Describe(Fields&) override;
 };
 

@@ -7,7 +7,7 @@
 #include "game/levels/GameModeManager.h"
 #include "game/levels/GameModeParameters.h"
 #include "game/levels/LevelConfig.h"
-#include "game/levels/StageProgressionController.h"
+#include "game/levels/StageProgression.h"
 #include "game/system/ABTestLoader.h"
 
 namespace game {
@@ -16,7 +16,7 @@ static constexpr const char *LEVEL_TEXT_KEY = "TXT_LEVEL", *STATE_NORMAL = "Norm
 
 bool LevelHUD::CanShow() const {
   if (!ABTestLoader::GetRemoteConfig<GameHudConfig>()->UseNewHud) return false;
-  if (!StageProgressionController::Enabled()) return GameModeManager::Instance()->IsEventMode();
+  if (!StageProgression::Enabled()) return GameModeManager::Instance()->IsEventMode();
   const Ptr<LevelsService> levels = ServiceLocator::FindGlobal<LevelsService>();
   return !levels || !levels->CurrentLevel() || !levels->CurrentLevel()->IsAttackLevel();
 }
@@ -27,7 +27,7 @@ void LevelHUD::OnStarted() {
 }
 
 void LevelHUD::UpdateVisuals() {
-  if (!StageProgressionController::Enabled()) {
+  if (!StageProgression::Enabled()) {
     const Phrase* mode = Localization::Find(GameModeManager::Instance()->CurrentMode()->title);
     m_levelText->text = mode ? mode->text : "";
     return m_uiState->SetState(STATE_NORMAL);

@@ -2,14 +2,15 @@
 
 #include "engine/base/Json.h"
 #include "game/core/ServiceLocator.h"
+#include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
-#include "game/match/BaseGameManager.h"
+#include "game/levels/Referee.h"
 #include "game/system/Brindle.h"
 
 namespace game {
 
 void TrackMatchMoment(const std::string& eventName, Json context) {
-  const Ref<BaseGameManager> match = BaseGameManager::Instance();
+  const Ref<Referee> match = Referee::Instance();
   if (!match) return;
   context["game_time_ellapsed"] = match->Session().TimeSinceStartOfTheGameInSeconds;
   context["hole_size"] = match->CurrentHole() ? match->CurrentHole()->Level : 0;

@@ -4,13 +4,14 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Wait.h"
+#include "game/core/Forced.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
-#include "game/devtools/CheatDebugPanelFoldout_Gameplay.h"
 #include "game/hole/FallingObject.h"
+#include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
 #include "game/levels/LevelGoalService.h"
-#include "game/match/BaseGameManager.h"
+#include "game/levels/Referee.h"
 
 namespace game {
 
@@ -79,7 +80,7 @@ void PercentGoalView::KeepTextInside() {
 // ---- For developers
 
 Task<> PercentGoalView::ShowHideDebugTexts() {
-  const Ref<BaseGameManager> match = BaseGameManager::Instance();
+  const Ref<Referee> match = Referee::Instance();
   while (match && !match->Session().HasGameEnded) {
     UpdateDebugElements();
     if (co_await Quietly(Delay(ShowHideDebugsCheckIntervalSeconds, Clock::Scaled, Lifetime()))) co_return;
@@ -90,8 +91,8 @@ Task<> PercentGoalView::ShowHideDebugTexts() {
 void PercentGoalView::UpdateDebugElements() {
   if (!m_debugText) return;
   const Ptr<PercentGoalHandler> handler = Handler();
-  const Ref<BaseGameManager> match = BaseGameManager::Instance();
-  const bool isOn = CheatDebugPanelFoldout_Gameplay::Eat100GoalDebugEnabled && handler && match && match->CurrentHole();
+  const Ref<Referee> match = Referee::Instance();
+  const bool isOn = ForcedNumbers::Eat100GoalDebugEnabled && handler && match && match->CurrentHole();
   m_debugText->object->SetActive(isOn);
   if (!isOn) return;
   Ref<FallingObject> next;

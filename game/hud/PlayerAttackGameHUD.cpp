@@ -5,7 +5,7 @@
 #include "game/core/SignalService.h"
 #include "game/hud/HudConfigs.h"
 #include "game/hud/PlayerAttackSignals.h"
-#include "game/levels/StageProgressionController.h"
+#include "game/levels/StageProgression.h"
 #include "game/meta/PlayerAttackScreens.h"
 #include "game/system/ABTestLoader.h"
 #include "game/ui/UIRoot.h"
@@ -16,7 +16,7 @@ namespace game {
 Ref<PlayerAttackGameHUD> PlayerAttackGameHUD::InstantiateIfNeeded(Ref<PlayerAttackGameHUD> original) {
   const auto attacks = ServiceLocator::FindGlobal<PlayerAttackService>();
   const auto ui = ServiceLocator::FindGlobal<UIService>();
-  if (!original || !attacks || !attacks->IsCurrentLevelAttackLevel() || !StageProgressionController::Enabled()) return {};
+  if (!original || !attacks || !attacks->IsCurrentLevelAttackLevel() || !StageProgression::Enabled()) return {};
   const Ref<PlayerAttackGameHUD> hud =
       Instantiate(original, {.parent = ui && ui->UIRoot ? ui->UIRoot->GetLayerRoot(UILayer::HUD) : Ref<Transform>()});
   hud->Initialize();

@@ -7,9 +7,9 @@
 #include "engine/motion/Tween.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Localization.h"
+#include "game/core/Forced.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
-#include "game/devtools/CheatDebugPanel.h"
 #include "game/economy/SkinParameters.h"
 #include "game/feel/CameraManager.h"
 #include "game/hole/BotHoleController.h"
@@ -17,7 +17,7 @@
 #include "game/hole/Hole.h"
 #include "game/hud/GameHudService.h"
 #include "game/hud/HudConfigs.h"
-#include "game/levels/StageProgressionController.h"
+#include "game/levels/StageProgression.h"
 #include "game/system/ABTestLoader.h"
 #include "game/system/LocalizationService.h"
 
@@ -150,7 +150,7 @@ void PlayerInfoView::Follow(Hole& hole) {
 void PlayerInfoView::OnHoleChanged() {
   InitWithPlayer(m_hole->PlayerProfile(), m_hole->IsLocalPlayer);
   const Ref<BotHoleController> bot = m_hole->BotHoleController;
-  if (CheatDebugPanel::SHOULD_SHOW_BOT_NUMBER_AND_DIFFICULTY && bot && m_playerNameText)
+  if (ForcedMatch::SHOULD_SHOW_BOT_NUMBER_AND_DIFFICULTY && bot && m_playerNameText)
     DEBUG_AddSuffixToPlayerName(Format(" ({0}: {1})", m_hole->PlayerId, bot->DifficultyDescription));
   if (m_hole->IsLocalPlayer)
     ApplyColorTint(m_hole->references.localPlayerColor);
@@ -173,7 +173,7 @@ void PlayerInfoView::ApplyColorTint(Color color) {
 }
 
 static bool IsLevelUpForbidden(int level) {
-  const Ref<StageProgressionController> stages = StageProgressionController::Instance();
+  const Ref<StageProgression> stages = StageProgression::Instance();
   return stages && stages->IsHoleLevelUpForbidden(level);
 }
 

@@ -10,7 +10,7 @@
 #include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
 #include "game/hud/MatchRewardsView.h"
-#include "game/levels/StageProgressionController.h"
+#include "game/levels/StageProgression.h"
 #include "game/levels/StarResultsService.h"
 #include "game/levels/StarResultsView.h"
 #include "game/meta/BiomesProgressBar.h"
@@ -110,7 +110,7 @@ void StageProgressionEndGameSucceedScreen_Stars::OnStarted() {
 
 void StageProgressionEndGameSucceedScreen_Stars::Show() {
   const auto stars = ServiceLocator::FindGlobal<StarResultsService>();
-  const Ref<StageProgressionController> stages = StageProgressionController::Instance();
+  const Ref<StageProgression> stages = StageProgression::Instance();
   Stars params;
   if (stages) params.ElapsedTime = stages->LastGameStats->ElapsedTime;
   if (stages && stars) {

@@ -9,7 +9,7 @@
 #include "game/hud/MissionsHUD.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
-#include "game/levels/StageProgressionController.h"
+#include "game/levels/StageProgression.h"
 
 namespace game {
 
@@ -38,8 +38,8 @@ void StageProgressionPregameScreen::OnInitialize() { CanvasGroupExtensions::Fade
 
 void StageProgressionPregameScreen::Show() {
   CanvasGroupExtensions::Fade(*canvasGroup, 1);
-  const Ref<StageProgressionController> stages = StageProgressionController::Instance();
-  const Ref<LevelConfig> level = stages && StageProgressionController::Enabled() ? stages->CurrentLevel() : Ref<LevelConfig>();
+  const Ref<StageProgression> stages = StageProgression::Instance();
+  const Ref<LevelConfig> level = stages && StageProgression::Enabled() ? stages->CurrentLevel() : Ref<LevelConfig>();
   m_goals->SetActive(bool(level));
   ShowRewards(level ? level->Rewards() : std::vector<Ptr<IReward>>());
   if (level) ShowGoals(level->GetGoals());

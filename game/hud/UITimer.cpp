@@ -3,12 +3,12 @@
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Localization.h"
-#include "game/levels/StageProgressionController.h"
+#include "game/levels/StageProgression.h"
 
 namespace game {
 
 void UITimer::OnStarted() {
-  if (contentRectTransform && StageProgressionController::Enabled()) contentRectTransform->SetLocalPosition(stageProgressionPosition);
+  if (contentRectTransform && StageProgression::Enabled()) contentRectTransform->SetLocalPosition(stageProgressionPosition);
 }
 
 void UITimer::Write(int seconds) { timeText->text = Format("{0:00}:{1:00}", seconds / 60, seconds % 60); }

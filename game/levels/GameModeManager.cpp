@@ -2,18 +2,18 @@
 
 #include "engine/base/Format.h"
 #include "game/core/LogChannels.h"
-#include "game/hole/HoleConfigs.h"
 #include "game/levels/GameModeParameters.h"
 #include "game/levels/HalfBreakConfigs.h"
-#include "game/levels/StageProgressionController.h"
+#include "game/levels/StageProgression.h"
 #include "game/system/ABTestLoader.h"
+#include "game/system/ShellConfigs.h"
 
 namespace game {
 
 void GameModeManager::SetCurrentMode(Ref<GameModeParameters> mode) {
   m_CurrentMode = std::move(mode);
   WasTriggeredFromHub = false;
-  StageProgressionController::SkipNextStage() = !IsTimerMode();
+  StageProgression::SkipNextStage() = !IsTimerMode();
 }
 
 GameMode GameModeManager::CurrentGameMode() const {
@@ -29,8 +29,8 @@ Ref<GameModeParameters> GameModeManager::GetMode(const std::string& id) const {
 
 int GameModeManager::GetGameModeDuration(GameMode mode) const {
   if (mode == GameMode::BattleRoyale) return -1;
-  if (mode != GameMode::SpeedRun && StageProgressionController::Enabled() && StageProgressionController::Instance())
-    return StageProgressionController::Instance()->GameDuration();
+  if (mode != GameMode::SpeedRun && StageProgression::Enabled() && StageProgression::Instance())
+    return StageProgression::Instance()->GameDuration();
   const Ptr<HalfBreakConfig> breaks = ABTestLoader::GetRemoteConfig<HalfBreakConfig>();
   return breaks->isEnabled ? breaks->gameDuration : ABTestLoader::GetRemoteConfig<KelmhouseConfig>()->GameDuration;
 }

@@ -4,7 +4,7 @@
 #include "engine/base/Json.h"
 #include "game/core/Signals.h"
 #include "game/hole/FallingObject.h"
-#include "game/levels/StageProgressionController.h"
+#include "game/levels/StageProgression.h"
 
 namespace game {
 
@@ -72,7 +72,7 @@ void LootGoalHandler::Dispose() {
 
 void LootGoalHandler::OnGameFinished(const GameFinishedSignal&) {
   if (std::exchange(m_completed, true)) return;
-  if (const Ref<StageProgressionController> stages = FindFirst<StageProgressionController>()) stages->AllMissionsCompleted = true;
+  if (const Ref<StageProgression> stages = FindFirst<StageProgression>()) stages->AllMissionsCompleted = true;
   TellCompleted();
 }
 

@@ -1,9 +1,8 @@
 #include "game/levels/HardLevelService.h"
 
 #include "engine/device/Preferences.h"
+#include "game/core/Forced.h"
 #include "game/core/ServiceLocator.h"
-#include "game/devtools/CheatDebugPanelFoldout_ForcedConditions.h"
-#include "game/devtools/CheatDebugPanelFoldout_Tutorial.h"
 #include "game/levels/LevelsService.h"
 #include "game/meta/BoostersConfig.h"
 #include "game/system/ABTestLoader.h"
@@ -20,8 +19,8 @@ bool HardLevelService::IsFeatureActive() const {
 
 LevelDifficulty HardLevelService::GetCurrentLevelDifficulty() const {
   if (!IsFeatureActive()) return LevelDifficulty::Normal;
-  using Forced = CheatDebugPanelFoldout_ForcedConditions;
-  if (Forced::ForceLevelDifficulty != Forced::ForcedLevelDifficulty::None) return LevelDifficulty(int(Forced::ForceLevelDifficulty) - 1);
+  if (ForcedConditions::ForceLevelDifficulty != ForcedConditions::ForcedLevelDifficulty::None)
+    return LevelDifficulty(int(ForcedConditions::ForceLevelDifficulty) - 1);
   const Ptr<LevelsService> levels = ServiceLocator::Global()->Get<LevelsService>();
   return levels && levels->CurrentLevel() ? levels->CurrentDifficulty() : LevelDifficulty::Normal;
 }
@@ -32,7 +31,7 @@ HardLevelService::TutorialId HardLevelService::GetTutorialIdForLevelDifficulty(L
 }
 
 bool HardLevelService::MustShowDifficultyTutorialForCurrentLevel() const {
-  if (CheatDebugPanelFoldout_Tutorial::ForceLevelDifficultyTutorial) return IsFeatureActive();
+  if (ForcedTutorials::ForceLevelDifficultyTutorial) return IsFeatureActive();
   const TutorialId id = GetTutorialIdForLevelDifficulty(GetCurrentLevelDifficulty());
   return id != TutorialId::None && !IsTutorialCompleted(id);
 }

@@ -12,7 +12,7 @@
 #include "game/levels/LevelsAnalyticsConfig.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/MapManager.h"
-#include "game/levels/StageProgressionController.h"
+#include "game/levels/StageProgression.h"
 #include "game/levels/StageProgressionLevelRegistryConfig.h"
 #include "game/levels/StarResultsService.h"
 #include "game/levels/StarResultsView.h"
@@ -51,7 +51,6 @@ void RegisterLevels() {
   Register<HintBalloonData>("HintBalloonData");
   Register<CameraSettings>("CameraSettings");
   Register<StageCameraSettings>("StageCameraSettings");
-  Register<StageProgressionController>("StageProgressionController");
   Register<GameModeParameters>("GameModeParameters");
   Register<GameModeManager>("GameModeManager");
   Register<EarlyGameImprovementsConfig>("EarlyGameImprovementsConfig");
@@ -59,6 +58,7 @@ void RegisterLevels() {
   Register<InGameHoleProgressionConfig>("InGameHoleProgressionConfig");
   Register<HalfBreakConfig>("HalfBreakConfig");
   Register<HalfBreakSettingsConfig>("HalfBreakSettingsConfig");
+  Register<StageProgression>("StageProgression");
 }
 
 }  // namespace game

@@ -9,7 +9,7 @@
 #include "game/levels/GameModeManager.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
-#include "game/levels/StageProgressionController.h"
+#include "game/levels/StageProgression.h"
 #include "game/player/GameData.h"
 #include "game/player/PlayerData.h"
 #include "game/system/ABTestLoader.h"
@@ -100,15 +100,15 @@ void MapManager::PurchaseRandomMap(bool select) {
 }
 
 bool MapManager::PrepareMapForCurrentGameMode() {
-  if (!GameModeManager::Instance()->IsSpecialMode() && !StageProgressionController::Enabled()) return false;
-  const Ref<MapParameters> map = StageProgressionController::Instance()->MapParameters();
+  if (!GameModeManager::Instance()->IsSpecialMode() && !StageProgression::Enabled()) return false;
+  const Ref<MapParameters> map = StageProgression::Instance()->MapParameters();
   if (map) SetCurrentMap(map->MapId());
   return bool(map);
 }
 
 void MapManager::PrepareSpecialMapIfNeeded() {
   if (!SpecialMap) return;
-  StageProgressionController::SkipNextStage() = true;
+  StageProgression::SkipNextStage() = true;
   SetCurrentMap(std::exchange(SpecialMap, nullptr)->MapId());
 }
 

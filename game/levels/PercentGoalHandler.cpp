@@ -9,10 +9,11 @@
 #include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
 #include "game/hole/FallingObject.h"
+#include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
-#include "game/match/BaseGameManager.h"
+#include "game/levels/Referee.h"
 
 namespace game {
 
@@ -49,7 +50,7 @@ int PercentGoalHandler::TotalStaticObjectsPointsEatenByBots() const {
 
 float PercentGoalHandler::TotalProgressPercent() const {
   if (m_levelTotalPoints <= 0) return 0;
-  const Ref<BaseGameManager> match = BaseGameManager::Instance();
+  const Ref<Referee> match = Referee::Instance();
   Ref<FallingObject> left;
   const bool isAnythingLeft = !match || match->TryGetValidEat100FallingObject(left) || TotalStaticObjectsPointsEatenByBots() > 0;
   float percent = isAnythingLeft ? std::min(StaticObjectsProgressPercent(), 100.f) : 100;
@@ -58,7 +59,7 @@ float PercentGoalHandler::TotalProgressPercent() const {
 }
 
 bool PercentGoalHandler::SpawnablesCanBeStopped() const {
-  const Ref<BaseGameManager> match = BaseGameManager::Instance();
+  const Ref<Referee> match = Referee::Instance();
   return !match || !match->HasSpawnableObjects || SpawnableObjectsProgressPercent() >= 0;
 }
 

@@ -9,7 +9,7 @@
 #include "game/core/ServiceLocator.h"
 #include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
-#include "game/hole/MovableSplineAdapter.h"
+#include "game/map/MovableSplineAdapter.h"
 
 namespace game {
 

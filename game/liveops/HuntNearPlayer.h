@@ -3,7 +3,7 @@
 #include <set>
 
 #include "engine/render/View.h"
-#include "game/hole/MovableManager.h"
+#include "game/map/MovableManager.h"
 
 namespace game {
 

@@ -5,7 +5,7 @@
 #include "engine/base/Random.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
-#include "game/levels/StageProgressionController.h"
+#include "game/levels/StageProgression.h"
 #include "game/liveops/LevelRaceService.h"
 #include "game/player/GameData.h"
 #include "game/publisher/GameNotifications.h"
@@ -72,7 +72,7 @@ static void Track(const char* name, Json properties) {
 }
 
 static Json StageProperties(const LevelRaceService& race) {
-  const Ref<StageProgressionController> stages = StageProgressionController::Instance();
+  const Ref<StageProgression> stages = StageProgression::Instance();
   return {{"live_ops_event_id", race.RaceEventId()},
           {"live_ops_stage_number", race.StageIndex()},
           {"stage_progression_level_number", GameData::CurrentLevelIndex() + 1},

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/home/HomeScreenWidget.h"
+#include "game/liveops/HomeScreenWidget.h"
 
 namespace engine {
 class LocalizedText;

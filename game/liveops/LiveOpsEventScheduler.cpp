@@ -15,10 +15,11 @@
 #include "game/economy/InventoryTracking.h"
 #include "game/economy/RewardsClaim.h"
 #include "game/hole/FallingObject.h"
+#include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
 #include "game/levels/GameModeManager.h"
+#include "game/levels/Referee.h"
 #include "game/liveops/WeeklyEventsController.h"
-#include "game/match/BaseGameManager.h"
 #include "game/player/GameData.h"
 #include "game/player/PlayerProfileService.h"
 #include "game/player/PlayerProfilesProviderService.h"
@@ -84,7 +85,7 @@ void LiveOpsEventScheduler::Init() {
   if (!RemoteConfig()->Active) return;
   GameStateController::onGameStateChanged().Add(this, &LiveOpsEventScheduler::OnGameStateChanged);
   GameNotificationsManager::OnBeforeSchedule().Add(this, &LiveOpsEventScheduler::OnBeforeNotificationSchedule);
-  BaseGameManager::OnCollect().Add(this, &LiveOpsEventScheduler::OnCollect);
+  Referee::OnCollect().Add(this, &LiveOpsEventScheduler::OnCollect);
   if (const auto signals = ServiceLocator::FindGlobal<SignalService>())
     signals->ObserveSignal<GameFinishedSignal>(this, &LiveOpsEventScheduler::OnGameFinished);
   WeeklyEventsController::SubscribeToOnCacheUpdated({this, &LiveOpsEventScheduler::SetupEvents}, true);

@@ -10,7 +10,7 @@
 #include "game/economy/ResourceViewFactory.h"
 #include "game/feel/SoundManager.h"
 #include "game/hole/FallingObject.h"
-#include "game/match/BaseGameManager.h"
+#include "game/levels/Referee.h"
 #include "game/ui/UIRoot.h"
 #include "game/ui/UIService.h"
 
@@ -65,7 +65,7 @@ void LiveOpsGameplayHUD::OnStarted() {
   m_liveOpsEventScheduler = LiveOpsEventScheduler::Instance();
   if (!m_liveOpsEventScheduler || !m_liveOpsEventScheduler->Enabled()) return;
   m_liveOpsEventScheduler->OnCollectItem.Add(this, &LiveOpsGameplayHUD::OnCollectObject);
-  BaseGameManager::OnCollect().Add(this, &LiveOpsGameplayHUD::Replace);
+  Referee::OnCollect().Add(this, &LiveOpsGameplayHUD::Replace);
   if (const auto signals = ServiceLocator::FindGlobal<SignalService>())
     signals->ObserveSignal<LiveOpsGameplayJoinEventSignal>(this, &LiveOpsGameplayHUD::OnLiveOpsGameplayJoinEvent);
   spawner = FindFirst<LiveOpsObjectsSpawners>();

@@ -7,7 +7,7 @@
 #include "engine/scene/PerRun.h"
 #include "game/core/CollectionExtensions.h"
 #include "game/core/LogChannels.h"
-#include "game/hole/MovableSplineAdapter.h"
+#include "game/map/MovableSplineAdapter.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/Task.h"
 #include "game/hole/GameSessionService.h"
-#include "game/match/IEndofLevelMechanicHandler.h"
+#include "game/levels/IEndofLevelMechanicHandler.h"
 #include "game/system/RemoteConfig.h"
 
 namespace game {

@@ -34,8 +34,6 @@
 #include "game/hole/HoleController.h"
 #include "game/hole/HoleUnblocker.h"
 #include "game/hole/HoleVFX.h"
-#include "game/hole/LevelOneFunnelImprovementsSelector.h"
-#include "game/hole/Map.h"
 #include "game/hole/PickablePowerup.h"
 #include "game/hole/XPTableData.h"
 #include "game/hud/FloatingTextHUD.h"
@@ -44,19 +42,21 @@
 #include "game/hud/HudConfigs.h"
 #include "game/hud/PlayerInfoHUD.h"
 #include "game/hud/PlayerRankingHUD.h"
+#include "game/levels/EndOfLevelMechanicService.h"
 #include "game/levels/GameModeManager.h"
 #include "game/levels/GameModeParameters.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/MapManager.h"
 #include "game/levels/StageData.h"
-#include "game/levels/StageProgressionController.h"
 #include "game/liveops/LiveOpsEventOffer.h"
-#include "game/match/EndOfLevelMechanicService.h"
+#include "game/map/LevelOneFunnelImprovementsSelector.h"
+#include "game/map/Map.h"
 #include "game/match/GameplayBendyWorldService.h"
 #include "game/match/HalfTimeService.h"
 #include "game/match/SceneLoaderService.h"
 #include "game/match/SimpleApplicationStateService.h"
+#include "game/match/StageProgressionController.h"
 #include "game/match/TutorialService.h"
 #include "game/meta/BoostersIAPService.h"
 #include "game/meta/BoostersService.h"
@@ -72,6 +72,8 @@
 #include "game/system/FeatureManager.h"
 #include "game/system/GameStateController.h"
 #include "game/system/ServiceLocatorLegacy.h"
+#include "game/system/ShellConfigs.h"
+#include "game/ui/BackButtonService.h"
 #include "game/ui/IUITransitionService.h"
 #include "game/ui/UIService.h"
 #include "sdk/AnalyticsStorageHelper.h"
@@ -81,23 +83,12 @@ namespace game {
 class BasicPregameScreen;
 class StageProgressionPregameScreen;
 
-static PerRun<Ref<BaseGameManager>> s_instance;
 static constexpr int TipCount = 11;
 static constexpr const char* FunnelName = "funnel_onboarding";
 
 void BaseGameManager::References::Describe(Fields& fields) { fields(NAMED(hole))(NAMED(defaultPhysicsMaterial)); }
 
-Ref<BaseGameManager> BaseGameManager::Instance() { return *s_instance; }
-
-Event<int, FallingObject&>& BaseGameManager::OnCollect() {
-  static PerRun<Event<int, FallingObject&>> s_event;
-  return *s_event;
-}
-
-Event<Hole&>& BaseGameManager::OnLocalPlayerSetup() {
-  static PerRun<Event<Hole&>> s_event;
-  return *s_event;
-}
+Ref<BaseGameManager> BaseGameManager::Instance() { return Referee::Instance().As<BaseGameManager>(); }
 
 std::string BaseGameManager::GetRandomTips(bool cacheTip) {
   if (const std::string cached = Preferences::GetText("CACHED_TIP"); !cached.empty()) {
@@ -124,7 +115,7 @@ static int CompletedLevels() { return std::max(0, GameData::IsInitialized() ? Ga
 // ---- From the scene to the first touch
 
 void BaseGameManager::OnCreated() {
-  *s_instance = this;
+  Referee::OnCreated();
   m_gameSessionService = ServiceLocator::GetSceneService<GameSessionService>();
   m_gameSessionService->XpTableData = m_XPTableData;
   Ptr<EndOfLevelMechanicService> endOfLevel;

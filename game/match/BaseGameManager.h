@@ -7,6 +7,7 @@
 #include "game/core/GameMode.h"
 #include "game/economy/InventoryTransaction.h"
 #include "game/hole/GameSessionService.h"
+#include "game/levels/Referee.h"
 #include "game/match/EndGameResourceRewardController.h"
 
 namespace game {
@@ -15,9 +16,6 @@ class BaseGameHud;
 class CameraSettings;
 class EndGameResourceRewardController;
 class EndGameRewardControllerWrapper;
-class FallingObject;
-class FallingObjectBehaviour;
-class Hole;
 struct IEndofLevelMechanicHandler;
 class Map;
 class MapParameters;
@@ -27,48 +25,40 @@ enum class CustomPerformanceTrackingType;
 enum class PerformanceLocation;
 
 // Runs one match, from its creation with the mode's template to its end; the referee between holes and what they eat.
-class BaseGameManager : public Component {
+class BaseGameManager : public Referee {
 public:
   static Ref<BaseGameManager> Instance();           // of the current match
-  static Event<int, FallingObject&>& OnCollect();   // a hole's id, what it has eaten
-  static Event<Hole&>& OnLocalPlayerSetup();        // the player's hole is there
   static std::string GetRandomTips(bool cacheTip);  // a text's key; a cached one comes again next time
 
-  Event<> MapRotated, OnPlayerKilledHole, OnHoleKilledPlayer, OnTimeout, OnPlayedAddedExtraTime, PlayerCanShowWinVFX;
-
-  bool _spawnInfiniteMovableElements = true;
   int Reward = 0;  // coins for the rank in this match
   int AccumulatedExtraTime = 0;
   bool IsMapSceneLoaded = false, IsLoadingComplete = false, IsInPregame = false;
   bool TimerIsPaused = false;
-  int KillCount = 0, DeathCount = 0, ObjectsEaten = 0;  // the player's
-  int SpawnGroupIndex = -1;
+  int KillCount = 0, ObjectsEaten = 0;  // the player's
   float MapRotationDegree = 0;
   Ref<MapParameters> CurrentMapParameters;
-  bool HasSpawnableObjects = false, PlayerGiveUp = false;
 
   Ref<Map> CurrentMap() const { return m_CurrentMap; }
-  GameSessionService& Session() const { return *m_gameSessionService; }
-  Ref<Hole> CurrentHole() const { return m_gameSessionService->CurrentHole; }
+  GameSessionService& Session() const override { return *m_gameSessionService; }
+  Ref<Hole> CurrentHole() const override { return m_gameSessionService->CurrentHole; }
   Ref<BaseGameHud> Hud() const;         // none: the match has none
   Ref<Hole> GetHole(int holeId) const;  // none: no hole has that id
 
   virtual Ref<game::CameraSettings> CameraSettings() const { return m_defaultCameraSettings; }
   virtual const std::vector<int>& EndGameResourceRewardTable() const = 0;
-  virtual float GoalPercentage() const { return 0; }
 
-  // ---- What holes eat. Every object tells when it comes and goes.
-  void RegisterFallingObject(FallingObject&);
-  void UnregisterFallingObject(FallingObject&);
-  virtual void ProcessCapture(FallingObjectBehaviour&, int holeId);  // -1: nobody's
-  virtual void ProcessKill(int killerHoleId, int victimHoleId);
+  // ---- What holes eat
+  void RegisterFallingObject(FallingObject&) override;
+  void UnregisterFallingObject(FallingObject&) override;
+  void ProcessCapture(FallingObjectBehaviour&, int holeId) override;
+  void ProcessKill(int killerHoleId, int victimHoleId) override;
   virtual int CalculatePointsGivenOnCapture(const FallingObject&) const;  // points and experience alike
   virtual int CalculatePointsGivenOnKill(const Hole& victim) const;
   void ApplyPointsAndXpToHole(Hole&, int pointsToGive, int xpToGive, bool capOneLevelUp);
-  void HideAndCountObjectsOfSize(int size);  // all up to that size
+  void HideAndCountObjectsOfSize(int size) override;
   void DisableAllBots();
-  bool TryGetValidEat100FallingObject(Ref<FallingObject>&) const;  // one that counts for the whole map
-  bool SortHoles(std::vector<Ref<Hole>>&) const;                   // the best first; true: nobody has scored
+  bool TryGetValidEat100FallingObject(Ref<FallingObject>&) const override;
+  bool SortHoles(std::vector<Ref<Hole>>&) const;  // the best first; true: nobody has scored
   virtual bool IsBetter(const Hole&, const Hole&) const;
 
   // ---- The camera
@@ -86,7 +76,7 @@ public:
   void DEBUG_KillPlayer();
 
   // ---- The end
-  virtual void GameEnd(EndGameResult);
+  void GameEnd(EndGameResult) override;
   void ExitGameWithoutResult();
   void GoHome();
   virtual int GetResourceRewardByRank(int rank) const;

@@ -9,7 +9,7 @@
 #include "game/hole/Hole.h"
 #include "game/hole/HoleVFXService.h"
 #include "game/hud/ContinueOfferScreen.h"
-#include "game/levels/StageProgressionController.h"
+#include "game/match/StageProgressionController.h"
 #include "game/ui/UIService.h"
 
 namespace game {

@@ -5,9 +5,6 @@
 #include "game/economy/CurrencyBar.h"
 #include "game/feel/BackgroundMusicService.h"
 #include "game/feel/MainDirectionalLightService.h"
-#include "game/hole/BreakableObjectsService.h"
-#include "game/hole/FixMissingFallingObjectsService.h"
-#include "game/hole/FleeingService.h"
 #include "game/hole/GameConfigsService.h"
 #include "game/hole/GameSessionService.h"
 #include "game/hole/HolePhysicsRevampConfig.h"
@@ -15,7 +12,6 @@
 #include "game/hole/HoleVFXService.h"
 #include "game/hole/KillOutOfBoundsBotsService.h"
 #include "game/hole/PowerupsService.h"
-#include "game/hole/RestrictedFallingObjectsService.h"
 #include "game/hud/EatableObjectHintService.h"
 #include "game/hud/EmojisService.h"
 #include "game/hud/GameHudService.h"
@@ -27,8 +23,12 @@
 #include "game/levels/LevelGoalService.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/MapManager.h"
+#include "game/map/BreakableObjectsService.h"
+#include "game/map/FixMissingFallingObjectsService.h"
+#include "game/map/FleeingService.h"
+#include "game/map/RestrictedFallingObjectsService.h"
 #include "game/match/DeathUIService.h"
-#include "game/match/EndOfLevelMechanicService.h"
+#include "game/match/EndOfLevelMechanicCreator.h"
 #include "game/match/GameplayBendyWorldService.h"
 #include "game/match/HalfTimeService.h"
 #include "game/match/MatchAchievements.h"
@@ -66,7 +66,7 @@ void GameServicesInstaller::InstallServices(std::string sceneName) {
   Add<PowerupsService>(Load<PowerupsServiceSettings>("meta/PowerUps"));
   Add<HalfTimeService>(Config<HalfTimeConfig>(), Get<AdsService>(), Get<BackgroundMusicService>());
   Add<ExtraTimeUIService>(Get<GameSessionService>(), Get<ContinueOfferService>(), Get<UIService>());
-  Add<EndOfLevelMechanicService>(Load<EndOfLevelMechanicData>("match/EndOfLevelMechanics"));
+  Add<EndOfLevelMechanicCreator, EndOfLevelMechanicService>(Load<EndOfLevelMechanicData>("match/EndOfLevelMechanics"));
   Add<GoalReminderService>(Config<GameHudConfig>(), Get<GameHudService>(), Get<GameSessionService>(), Get<EndOfLevelMechanicService>(),
                            Get<SignalService>());
   Add<EmojisService>(Load<EmojisServiceData>("hud/Emojis"), Get<GameHudService>(), Get<GameSessionService>());

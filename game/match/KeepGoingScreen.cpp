@@ -4,8 +4,8 @@
 #include "game/core/ServiceLocator.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/feel/SoundManager.h"
+#include "game/levels/EndOfLevelMechanicService.h"
 #include "game/match/BaseEndOfLevelMechanicHandler.h"
-#include "game/match/EndOfLevelMechanicService.h"
 #include "game/system/ABTestLoader.h"
 
 namespace game {

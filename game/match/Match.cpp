@@ -2,7 +2,7 @@
 
 #include "game/match/BattleRoyaleGameManager.h"
 #include "game/match/DeathUIService.h"
-#include "game/match/EndOfLevelMechanicService.h"
+#include "game/match/EndOfLevelMechanicCreator.h"
 #include "game/match/EventChests.h"
 #include "game/match/FeverTimeEndOfLevelMechanicHandler.h"
 #include "game/match/GameLoaderManager.h"
@@ -17,6 +17,7 @@
 #include "game/match/SceneLoaderService.h"
 #include "game/match/SimpleApplicationStateService.h"
 #include "game/match/SpeedRunGameManager.h"
+#include "game/match/StageProgressionController.h"
 #include "game/match/StageTutorials.h"
 
 namespace game {
@@ -39,6 +40,7 @@ void RegisterMatch() {
   Register<GameServicesInstaller>("GameServicesInstaller");
   Register<GameLoaderManager>("GameLoaderManager");
   Register<RegisterSceneObject>("RegisterSceneObject");
+  Register<StageProgressionController>("StageProgressionController");
   Register<BaseGameManager>("BaseGameManager");
   Register<GameManager>("GameManager");
   Register<EventFallingObject>("EventFallingObject");

@@ -4,8 +4,8 @@
 #include "engine/base/Raised.h"
 #include "engine/base/Wait.h"
 #include "engine/render/Curtain.h"
+#include "game/core/Forced.h"
 #include "game/core/ServiceLocator.h"
-#include "game/devtools/CheatDebugPanel.h"
 #include "game/economy/InventoryHistoryService.h"
 #include "game/economy/InventoryService.h"
 #include "game/economy/InventoryTracking.h"
@@ -15,8 +15,8 @@
 #include "game/levels/GameModeParameters.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/MapManager.h"
-#include "game/levels/StageProgressionController.h"
 #include "game/match/SceneLoaderService.h"
+#include "game/match/StageProgressionController.h"
 #include "game/player/GameData.h"
 #include "game/player/PlayerData.h"
 #include "game/publisher/OptimizationCustomEventTrackerWrapper.h"
@@ -143,13 +143,12 @@ void SimpleApplicationStateService::ShowTransitionAndStartGame() {
 }
 
 SceneAssetReference SimpleApplicationStateService::PrepareMap() {
-  if (CheatDebugPanel::FORCE_GAME_MODE != GameMode::Unknown)
-    GameModeManager::Instance()->SetLastMode(EnumName(CheatDebugPanel::FORCE_GAME_MODE));
+  if (ForcedMatch::FORCE_GAME_MODE != GameMode::Unknown) GameModeManager::Instance()->SetLastMode(EnumName(ForcedMatch::FORCE_GAME_MODE));
   if (const Ptr<LevelsService> levels = GameData::LevelsService()) levels->UpdateCurrentStage();
   MapManager& maps = *MapManager::Instance();
   maps.PrepareMapForCurrentGameMode();
   maps.PrepareSpecialMapIfNeeded();
-  if (CheatDebugPanel::FORCE_MAP != MapType::None) maps.SetCurrentMap(EnumName(CheatDebugPanel::FORCE_MAP));
+  if (ForcedMatch::FORCE_MAP != MapType::None) maps.SetCurrentMap(EnumName(ForcedMatch::FORCE_MAP));
   maps.ToReset = false;
   if (!maps.CurrentMap) maps.PrepareNextMap();
   PlayerData& player = *PlayerData::Instance();

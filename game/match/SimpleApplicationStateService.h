@@ -2,6 +2,7 @@
 #include <functional>
 
 #include "game/system/AddressablesService.h"
+#include "game/system/ApplicationStateService.h"
 #include "game/system/SimpleGameStateService.h"
 
 namespace game {
@@ -23,10 +24,8 @@ struct MatchRequest {
   std::function<void()> GiveBackPrice;  // it begins neither now nor later
 };
 
-enum class ApplicationState { Preload, Loading, Home, Game };
-
 // Tells whether the player is at home or in a match, and starts every match.
-class SimpleApplicationStateService : public SimpleStateServiceBase<ApplicationState> {
+class SimpleApplicationStateService : public ApplicationStateService {
 public:
   SimpleApplicationStateService(Ptr<SimpleGameStateService>, Ptr<UIService>, Ptr<IUITransitionService>, Ptr<InventoryHistoryService>,
                                 Ptr<SceneLoaderService>);

@@ -1,15 +1,15 @@
 #include "game/meta/BoostersService.h"
 
+#include "game/core/Forced.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
-#include "game/devtools/CheatDebugPanelFoldout_Tutorial.h"
 #include "game/economy/InventoryService.h"
 #include "game/economy/InventoryTracking.h"
 #include "game/hole/PowerupsService.h"
 #include "game/levels/GameModeManager.h"
-#include "game/levels/StageProgressionController.h"
+#include "game/levels/StageProgression.h"
 #include "game/meta/BoostersIAPService.h"
 #include "game/meta/PlayerAttackService.h"
 #include "game/meta/WinStreakBonusService.h"
@@ -84,7 +84,7 @@ BoosterType BoostersService::GetUnlockedBoosterFromList(const std::vector<Booste
 
 BoosterType BoostersService::PregameBoosterTutorialToBeShown() {
   if (!PreGameActive()) return BoosterType::None;
-  if (const BoosterType forced = CheatDebugPanelFoldout_Tutorial::ForceBoosterTutorial; forced != BoosterType::None) return forced;
+  if (const BoosterType forced = ForcedTutorials::ForceBoosterTutorial; forced != BoosterType::None) return forced;
   return GetUnlockedBoosterFromList(Config()->PregameBoosterTypes(), &BoostersConfig::PregameBoosterUnlockStage);
 }
 
@@ -155,7 +155,7 @@ bool BoostersService::TryUse(BoosterType type) {
   using SubPlacement = InventoryTransactionSubPlacement;
   m_inventoryService
       ->StartTransaction(InventoryTransactionPlacement::pregame_booster_used,
-                         StageProgressionController::Enabled() ? SubPlacement::PROGRESSION_GAME : SubPlacement::SPECIAL_MODE_GAME,
+                         StageProgression::Enabled() ? SubPlacement::PROGRESSION_GAME : SubPlacement::SPECIAL_MODE_GAME,
                          sdk::AnalyticsStorageHelper::GetGameRoundId())
       ->RemoveResource(BoosterTypeExtensions::ToResourceType(type), 1)
       .FinishTransaction();

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/base/OrderedMap.h"
 #include "engine/base/Task.h"
-#include "game/home/PregamePopupParams.h"
 #include "game/meta/BoostersConfig.h"
 #include "game/meta/BoostersData.h"
 #include "game/meta/BoostersPersistedData.h"
+#include "game/meta/PregamePopupParams.h"
 
 namespace game {
 

@@ -12,7 +12,7 @@
 #include "game/economy/CurrencyBar.h"
 #include "game/feel/SoundManager.h"
 #include "game/home/HomeUIService.h"
-#include "game/levels/StageProgressionController.h"
+#include "game/levels/StageProgression.h"
 #include "game/meta/LootLairPilePreviewer.h"
 #include "game/player/GameData.h"
 #include "game/system/Brindle.h"
@@ -23,7 +23,7 @@ namespace game {
 
 static const GameStats& LastMatch() {
   static const GameStats s_none;
-  const Ref<StageProgressionController> stages = StageProgressionController::Instance();
+  const Ref<StageProgression> stages = StageProgression::Instance();
   return stages ? *stages->LastGameStats : s_none;
 }
 
@@ -201,7 +201,7 @@ Task<> LootLairService::CheckPlayerLootLairAnimationCancel(Token token) {
 }
 
 void LootLairService::TrackEndGameScreen() {
-  const Ref<StageProgressionController> stages = StageProgressionController::Instance();
+  const Ref<StageProgression> stages = StageProgression::Instance();
   Brindle::TrackCustomEvent("end_game_screen",
                             {{"type", "loot_lair"},
                              {"game_round_id", sdk::AnalyticsStorageHelper::GetGameRoundId()},

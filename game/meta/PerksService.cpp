@@ -5,7 +5,7 @@
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
 #include "game/economy/InventoryService.h"
-#include "game/levels/StageProgressionController.h"
+#include "game/levels/StageProgression.h"
 #include "game/player/GameData.h"
 #include "game/system/ABTestLoader.h"
 #include "game/system/Brindle.h"
@@ -262,7 +262,7 @@ void PerksAnalyticsService::OnPerkActivated(Perk& perk) {
 }
 
 void PerksAnalyticsService::OnGameFinished(const GameFinishedSignal&) {
-  const auto stages = StageProgressionController::Instance();
+  const auto stages = StageProgression::Instance();
   const std::string level = stages ? stages->CurrentStageName() : "";
   const std::vector<Ptr<Perk>> active = m_perksService->ActivePerks();
   for (const Ptr<Perk>& perk : active) {

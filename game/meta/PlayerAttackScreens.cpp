@@ -4,7 +4,7 @@
 #include "game/levels/HardLevelService.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
-#include "game/levels/StageProgressionController.h"
+#include "game/levels/StageProgression.h"
 #include "game/meta/RevengePopups.h"
 #include "game/meta/RevengeService.h"
 #include "game/player/PlayerProfileView.h"
@@ -166,7 +166,7 @@ static int LastLevel() {  // the counter has moved on already
 
 bool LevelRewardScreen_PlayerAttack::ShouldShow() {
   const auto attacks = ServiceLocator::FindGlobal<PlayerAttackService>();
-  const Ref<StageProgressionController> stages = StageProgressionController::Instance();
+  const Ref<StageProgression> stages = StageProgression::Instance();
   return LevelRewardScreen::ShouldShow() && attacks && stages && stages->LastGameStats->IsLevelCompleted() &&
          attacks->IsAttackLevel(LastLevel());
 }

@@ -15,16 +15,17 @@
 #include "game/economy/SkinsManager.h"
 #include "game/feel/IQualityProfileSettingsService.h"
 #include "game/hole/FallingObject.h"
+#include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
 #include "game/hud/EatableObjectHintService.h"
 #include "game/hud/EmojisService.h"
+#include "game/levels/EndOfLevelMechanicService.h"
 #include "game/levels/GameModeManager.h"
 #include "game/levels/LevelGoalService.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/MapManager.h"
-#include "game/levels/StageProgressionController.h"
-#include "game/match/BaseGameManager.h"
-#include "game/match/EndOfLevelMechanicService.h"
+#include "game/levels/Referee.h"
+#include "game/levels/StageProgression.h"
 #include "game/meta/BoosterAnalytics.h"
 #include "game/meta/RankManager.h"
 #include "game/meta/WinStreakBonusService.h"
@@ -100,7 +101,7 @@ void AnalyticsController::GameStart() {
   Mark("GameStarted");
   const Ref<SkinsManager> skins = SkinsManager::Instance();
   const Ref<SkinParameters> skin = skins ? skins->GetCurrentSelectedSkin() : Ref<SkinParameters>();
-  const Ref<BaseGameManager> match = BaseGameManager::Instance();
+  const Ref<Referee> match = Referee::Instance();
   const auto streak = ServiceLocator::FindGlobal<WinStreakBonusService>();
   Json properties{{"game_mode", GameModeId()},
                   {"equipped_skin", skin ? skin->id : ""},
@@ -162,7 +163,7 @@ static int Continues(EndGameResult after) {
 void AnalyticsController::GameEnd(const MatchReport& report) {
   Mark("GameEnded");
   const auto levels = ServiceLocator::FindGlobal<LevelsService>();
-  const Ref<BaseGameManager> match = BaseGameManager::Instance();
+  const Ref<Referee> match = Referee::Instance();
   const Ref<Hole> hole = match ? match->CurrentHole() : Ref<Hole>();
   const bool losesLife = LivesSystemService::FindActive() && report.result != EndGameResult::Success;
   Json properties{{"kills", report.kills},
@@ -269,7 +270,7 @@ void AnalyticsController::StageProgressionMatchStart() {
 }
 
 void AnalyticsController::UpdateStageProgressionAnalyticsContext() {
-  const Ref<StageProgressionController> stages = FindFirst<StageProgressionController>();  // none yet at the start
+  const Ref<StageProgression> stages = FindFirst<StageProgression>();  // none yet at the start
   const auto levels = ServiceLocator::FindGlobal<LevelsService>();
   Brindle::AddPEXASessionContextParameter("stage_progression_level_number", LevelIndex() + 1);
   Brindle::AddPEXASessionContextParameter("stage_progression_level_name", stages   ? stages->CurrentStageName()

@@ -9,12 +9,13 @@
 #include "engine/scene/PerRun.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/SkinParameters.h"
+#include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
 #include "game/levels/GameModeManager.h"
 #include "game/levels/LevelGoalService.h"
 #include "game/levels/MapManager.h"
 #include "game/levels/MapParameters.h"
-#include "game/match/BaseGameManager.h"
+#include "game/levels/Referee.h"
 #include "game/system/Brindle.h"
 #include "sdk/AnalyticsRecords.h"
 #include "sdk/AnalyticsStorageHelper.h"
@@ -61,7 +62,7 @@ static Json GetLaunchedGameData() {
   if (const Ref<GameModeManager> modes = GameModeManager::Instance())
     data["game_mode"] = GameModeManager::GetModeId(modes->CurrentGameMode());
   if (const Ref<MapManager> maps = MapManager::Instance(); maps && maps->CurrentMap) data["map"] = maps->CurrentMap->MapId();
-  if (const Ref<BaseGameManager> match = BaseGameManager::Instance()) {
+  if (const Ref<Referee> match = Referee::Instance()) {
     data["death_count"] = match->DeathCount;
     data["spawn_point"] = match->SpawnGroupIndex;
     if (const Ref<Hole> hole = match->CurrentHole(); hole && hole->CurrentSkinParameters) data["skin"] = hole->CurrentSkinParameters->name;
@@ -74,7 +75,7 @@ static Json GetRealTimeGameData() {
   data["game_round_id"] = Storage::GetGameRoundId();
   Ptr<LevelGoalService> goals;
   if (ServiceLocator::TryGetSceneService(goals)) goals->TrackGameFinishAnalytics(data);
-  const Ref<BaseGameManager> match = BaseGameManager::Instance();
+  const Ref<Referee> match = Referee::Instance();
   if (!match) return data;
   data["half_time_number"] = match->Session().HalfTimeNumber;
   const Ref<Hole> hole = match->CurrentHole();

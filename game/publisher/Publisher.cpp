@@ -1,6 +1,7 @@
 #include "game/publisher/Publisher.h"
 
 #include "game/publisher/AdsService.h"
+#include "game/publisher/BannerContentFitter.h"
 #include "game/publisher/BannerController.h"
 #include "game/publisher/DeviceLoggerExceptionService.h"
 #include "game/publisher/FacebookValueOptimizationCampaignManager.h"
@@ -51,6 +52,7 @@ void RegisterPublisher() {
   Register<debugger::DebugCheckboxButton>("DebugCheckboxButton");
   Register<debugger::DebugRadioButton>("DebugRadioButton");
   Register<debugger::DebugHideableSection>("DebugHideableSection");
+  Register<BannerContentFitter>("BannerContentFitter");
 }
 
 }  // namespace game

@@ -2,8 +2,9 @@
 
 #include "engine/base/Json.h"
 #include "game/core/ServiceLocator.h"
+#include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
-#include "game/match/BaseGameManager.h"
+#include "game/levels/Referee.h"
 #include "game/publisher/AdsService.h"
 #include "game/publisher/BannerController.h"
 #include "game/system/Brindle.h"
@@ -14,7 +15,7 @@ void TakeABreakScreen::OnOpenPreAnimation() {
   const auto ads = ServiceLocator::FindGlobal<AdsService>();
   m_restoreBannerOnClose = ads && ads->IsShowingBanner();
   if (ads) ads->HideBanner();
-  const Ref<BaseGameManager> match = BaseGameManager::Instance();
+  const Ref<Referee> match = Referee::Instance();
   const Ref<Hole> hole = match ? match->CurrentHole() : Ref<Hole>();
   Brindle::TrackCustomEventWithContext("take_a_break_ad_screen_shown",
                                        {{"game_time_elapsed", match ? match->Session().TimeSinceStartOfTheGameInSeconds : -1},

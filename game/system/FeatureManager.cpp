@@ -2,10 +2,9 @@
 
 #include "engine/device/Application.h"
 #include "engine/device/Preferences.h"
-#include "game/hole/HoleConfigs.h"
-#include "game/hud/HudConfigs.h"
 #include "game/system/ABTestLoader.h"
 #include "game/system/RvForSpecialModeConfig.h"
+#include "game/system/ShellConfigs.h"
 
 namespace game {
 

@@ -26,4 +26,13 @@ void NewSplashScreensConfig::Describe(Fields& f) { f(NAMED(ActiveSplashScreenId)
 
 void QualitySettingsServiceABTestConfig::Describe(Fields& f) { f(NAMED(SplitTargetFrameRateActive)); }
 
+void GeneralConfig::Describe(Fields& f) { f(NAMED(IsAchievementsEnabled)); }
+
+void KelmhouseConfig::Describe(Fields& f) {
+  f(NAMED(OnboardingLevel))(NAMED(ShowVideoTutorial))(NAMED(GameDuration))(NAMED(XPConfig))(NAMED(HoleConfig));
+  f(NAMED(ShowNewIAPs))(NAMED(CurrencyBar))(NAMED(GameplayHalfTime));
+}
+
+void EmphasizeKillsConfig::Describe(Fields& f) { f(NAMED(IsEnabled))(NAMED(FirstTimeAppearance)); }
+
 }  // namespace game

@@ -65,4 +65,30 @@ struct QualitySettingsServiceABTestConfig : RemoteConfig {
   void Describe(Fields&) override;
 };
 
+struct GeneralConfig : RemoteConfig {  // only whether there are achievements is read from remote
+  static constexpr const char* ObsoleteMessage = "Depreciated feature, no longer used";
+  bool ReviveWithRV = true, ModifySpeed = false;
+  float StartSpeedModifier = 1, EndSpeedModifier = 1;  // of the rivals
+  bool IsEndOfLevelStatsEnabled = false;
+  int BellyFirstTimeAppearance = 0, GlobalLeaderboardFirstTimeAppearance = 0;
+  bool IsAchievementsEnabled = false, IsNotificationsEnabled = false;
+  int EndOfLevelStatsFirstTimeAppearance = 8;
+  bool IsBellyEnabled = true, IsOfflineEarningsEnabled = false, IsFarmToOfficeEnabled = false;
+  void Describe(Fields&) override;
+};
+
+struct KelmhouseConfig : RemoteConfig {
+  bool OnboardingLevel = false, ShowVideoTutorial = false;
+  int GameDuration = 120;  // seconds
+  std::string XPConfig = "Default", HoleConfig = "Default";
+  bool ShowNewIAPs = false, CurrencyBar = false, GameplayHalfTime = false;
+  void Describe(Fields&) override;
+};
+
+struct EmphasizeKillsConfig : RemoteConfig {  // a rival's end is celebrated
+  bool IsEnabled = false;
+  int FirstTimeAppearance = 0;  // matches that must have gone before
+  void Describe(Fields&) override;
+};
+
 }  // namespace game

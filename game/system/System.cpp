@@ -52,6 +52,9 @@ void RegisterSystem() {
   Register<TimeProviderConfig>("TimeProviderConfig");
   Register<TimeService>("TimeService");
   Register<RemoteConfig>("RemoteConfig");
+  Register<GeneralConfig>("GeneralConfig");
+  Register<KelmhouseConfig>("KelmhouseConfig");
+  Register<EmphasizeKillsConfig>("EmphasizeKillsConfig");
 }
 
 }  // namespace game

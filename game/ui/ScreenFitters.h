@@ -22,15 +22,4 @@ struct CanvasFitter : UIComponent {
   void Describe(Fields& fields) override { fields(NAMED(canvasScaler)); }
 };
 
-class BannerContentFitter : public UIComponent {  // leaves room for the banner
-public:
-  void Describe(Fields& fields) override { fields(NAMED(_smallResFix)); }
-
-private:
-  void OnEnabled() override;
-  void OnDisabled() override;
-  void SetOffset(bool shown);
-  bool _smallResFix = false;
-};
-
 }  // namespace game

@@ -108,7 +108,6 @@ void RegisterUi() {
   Register<UIEventOptOutButton>("UIEventOptOutButton");
   Register<CanvasFitter>("W.Scripts.UI.Utils.CanvasFitter");
   Register<TabletMatchFitter>("TabletMatchFitter");
-  Register<BannerContentFitter>("BannerContentFitter");
   Register<FlexibleGridLayoutGroup>("UI.Utils.FlexibleGridLayoutGroup");
   Register<LocalizedWorldTextFont>("LocalizedWorldTextFont");
   Register<LocalizedUITextFont>("LocalizedUITextFont");

@@ -1,5 +1,6 @@
 #include "engine/base/Json.h"
 #include "game/feel/BackgroundMusicService.h"
+#include "game/match/SimpleApplicationStateService.h"
 #include "sdk/SendReport.h"
 #include "tests/GameTest.h"
 

@@ -3,12 +3,12 @@
 #include "game/hole/BotHoleController.h"
 #include "game/hole/FallingObject.h"
 #include "game/hole/FallingObjectBehaviour.h"
-#include "game/hole/FallingObjectCharacterSelector.h"
-#include "game/hole/FixMissingFallingObjectsService.h"
 #include "game/hole/HighlightTrigger.h"
 #include "game/hole/KillOutOfBoundsBotsService.h"
-#include "game/hole/RestrictedFallingObjectsService.h"
 #include "game/levels/LevelGoalData.h"
+#include "game/map/FallingObjectCharacterSelector.h"
+#include "game/map/FixMissingFallingObjectsService.h"
+#include "game/map/RestrictedFallingObjectsService.h"
 #include "tests/game/hole/GroundTest.h"
 
 namespace game {

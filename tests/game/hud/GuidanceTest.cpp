@@ -9,7 +9,7 @@
 #include "game/hud/EatableObjectHintService.h"
 #include "game/hud/EmojisService.h"
 #include "game/levels/LevelGoalService.h"
-#include "game/match/EndOfLevelMechanicService.h"
+#include "game/match/EndOfLevelMechanicCreator.h"
 #include "game/system/ABTestLoader.h"
 #include "game/system/AddressablesService.h"
 #include "game/system/EngineEventsService.h"
@@ -28,8 +28,8 @@ protected:
         R"([{"Phase": "Early", "Enabled": true, "TimeWindowSeconds": 2}, {"Phase": "Late", "Enabled": true}])"_json;
     emojis = scene->Register(Make<EmojisService>(Assets::Load<EmojisServiceData>("hud/Emojis"), huds, session));
     effects = scene->Register(Make<HoleVFXService>(Assets::Load<HoleVFXServiceData>("hole/Effects")));
-    const auto mechanics =
-        scene->Register(Make<EndOfLevelMechanicService>(Assets::Load<EndOfLevelMechanicData>("match/EndOfLevelMechanics")));
+    const auto mechanics = scene->Register<EndOfLevelMechanicService>(
+        Make<EndOfLevelMechanicCreator>(Assets::Load<EndOfLevelMechanicData>("match/EndOfLevelMechanics")));
     const auto goals = scene->Register(Make<LevelGoalService>(std::vector<float>()));
     hints = scene->Register(Make<EatableObjectHintService>(session, goals, signals, Assets::Load<EatableObjectHintServiceData>("hud/Hints"),
                                                            mechanics, Make<AddressablesService>(), Make<EngineEventsService>(),

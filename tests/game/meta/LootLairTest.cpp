@@ -10,7 +10,7 @@
 #include "game/home/HomeNavigationManager.h"
 #include "game/home/HomeScreen.h"
 #include "game/home/HomeUIService.h"
-#include "game/levels/StageProgressionController.h"
+#include "game/match/StageProgressionController.h"
 #include "game/meta/LootLairFallingObject.h"
 #include "game/meta/LootLairPilePreviewer.h"
 #include "game/meta/LootLairService.h"

@@ -16,7 +16,7 @@
 #include "game/hole/Hole.h"
 #include "game/home/HomeManager.h"
 #include "game/home/HomeScreen.h"
-#include "game/home/HomeScreenWidget.h"
+#include "game/home/HomeWidgets.h"
 #include "game/levels/LevelGoalService.h"
 #include "game/match/BaseGameManager.h"
 #include "game/match/SimpleApplicationStateService.h"

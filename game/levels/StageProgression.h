@@ -5,16 +5,11 @@
 #include "game/core/GameMode.h"
 #include "game/core/Singleton.h"
 #include "game/levels/MapParameters.h"
-#include "game/ui/ConditionalTrigger.h"
 
 namespace game {
 
-class GameHudService;
 class LevelConfig;
-class LevelsService;
-class SignalService;
-class TutorialSequence;
-struct AllGoalsFinishedSignal;
+class StageData;
 struct IReward;
 struct ResourceData;
 enum class HintType;
@@ -34,8 +29,8 @@ struct SpecialMapMetadata {
   bool IsSpecialMapActive = false;
 };
 
-// Leads from level to level: what the current one asks of the match, and what follows when its goals are done. It lives for the whole run.
-class StageProgressionController : public SingletonMBNotDestroyable<StageProgressionController> {
+// What the current level asks of the match, and what came of the last one. It lives for the whole run.
+class StageProgression : public SingletonMBNotDestroyable<StageProgression> {
 public:
   static bool& SkipNextStage();  // the next match is no level
   static bool Enabled();         // the match is a level
@@ -57,36 +52,16 @@ public:
   Ref<game::MapParameters> MapParameters() const;
   bool ShowJoystickTutorial() const;
   bool AllMissionsAndEndOfLevelMechanicCompleted() const;
-  bool IsFinishingStage() const { return m_finishingStage; }
   std::vector<ResourceData> GetResourcesForCurrentStage() const;  // money among its rewards
   static std::vector<Ptr<IReward>> PendingRewards();              // of won levels: to be shown at home
   static bool IsHintCompleted(HintType);                          // the player has understood it
   static void SetHintCompleted(HintType, bool);
 
-  void OnGameInit();
-  void OnGameStart();
-  void OnGameEnd(EndGameResult);
-  void OnGameDestroy();
-  void CompleteStage();  // all goals are done
-  void FinishStage();    // ends the match as won, after a moment
-
-  void OnStarted() override;
-
-  // At home, rewards that aren't money are shown and given.
-  struct PendingRewardsPopupTriggerStrategy : IConditionalTriggerStrategy {
-    std::string TriggerId() const override { return "PendingRewardsPopupTriggerStrategy"; }
-    bool CanBePostponed() const override { return false; }
-    bool ShouldTrigger() const override;
-    Task<> ExecuteAndAwaitAsync(Token) override;
-  };
+protected:
+  Ref<StageData> CurrentStage() const;  // none: no level, or one without
 
 private:
-  void SaveResult();
-  Task<> Finish();
-  void OnAllGoalsFinished(const AllGoalsFinishedSignal&) { CompleteStage(); }
   bool IsDifficultyToolOn() const;
-  bool m_finishingStage = false;
-  Ref<TutorialSequence> m_tutorialSequenceInstance;  // of this match
 };
 
 }  // namespace game

@@ -1,16 +1,17 @@
-#include "game/hole/MovableManager.h"
+#include "game/map/MovableManager.h"
 
 #include "engine/base/Random.h"
 #include "engine/render/Camera.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/VectorExtensions.h"
-#include "game/hole/IFallinbObjectsRestrictionsService.h"
-#include "game/hole/MovableAnimation.h"
-#include "game/hole/MovableSplineAdapter.h"
+#include "game/hole/GameSessionService.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
-#include "game/match/BaseGameManager.h"
+#include "game/levels/Referee.h"
+#include "game/map/IFallinbObjectsRestrictionsService.h"
+#include "game/map/MovableAnimation.h"
+#include "game/map/MovableSplineAdapter.h"
 
 namespace game {
 
@@ -124,7 +125,7 @@ void MovableManager::Initialize() {
   for (MovableSet& set : movableSets) set.InitializePools(transform);
   cache.resize(movableSets.size());
   Prespawn();
-  const Ref<BaseGameManager> match = BaseGameManager::Instance();
+  const Ref<Referee> match = Referee::Instance();
   if (match && !match->_spawnInfiniteMovableElements) SetEnabled(false);
   Initialized = true;
 }

@@ -1,4 +1,4 @@
-#include "game/hole/MapParts.h"
+#include "game/map/MapParts.h"
 
 #include "engine/base/Format.h"
 #include "engine/base/Random.h"
@@ -16,9 +16,9 @@
 #include "game/hole/HoleConfigs.h"
 #include "game/hole/HoleCore.h"
 #include "game/hole/HoleTrigger.h"
-#include "game/hole/Map.h"
 #include "game/hole/TagUtils.h"
 #include "game/hud/IndicatorsHUD.h"
+#include "game/map/Map.h"
 #include "game/system/ABTestLoader.h"
 
 namespace game {

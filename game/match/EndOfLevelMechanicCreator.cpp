@@ -1,26 +1,26 @@
-#include "game/match/EndOfLevelMechanicService.h"
+#include "game/match/EndOfLevelMechanicCreator.h"
 
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/MapManager.h"
-#include "game/levels/StageProgressionController.h"
+#include "game/levels/StageProgression.h"
 #include "game/match/BonusEndOfLevelMechanicHandler.h"
 #include "game/match/FeverTimeEndOfLevelMechanicHandler.h"
 #include "game/match/InfiniteTowerEndOfLevelMechanicHandler.h"
 
 namespace game {
 
-EndOfLevelMechanicService::EndOfLevelMechanicService(Ref<EndOfLevelMechanicData> data) : m_data(std::move(data)) {
+EndOfLevelMechanicCreator::EndOfLevelMechanicCreator(Ref<EndOfLevelMechanicData> data) {
   const auto levels = ServiceLocator::FindGlobal<LevelsService>();
-  if (StageProgressionController::Enabled() && levels->CurrentLevel()) EndOfLevelType = levels->CurrentLevel()->EndOfLevelType();
-  CurrentEndOfLevelMechanicHandler = CreateHandler();
+  if (StageProgression::Enabled() && levels->CurrentLevel()) EndOfLevelType = levels->CurrentLevel()->EndOfLevelType();
+  CurrentEndOfLevelMechanicHandler = CreateHandler(data ? data.Get() : nullptr);
 }
 
 // Without its tuning a level is played as one that ends with its goals.
-Ptr<IEndofLevelMechanicHandler> EndOfLevelMechanicService::CreateHandler() {
-  const Ref<Asset>* config = m_data ? m_data->m_endOfLevelMechanicsConfigDict.Find(EndOfLevelType) : nullptr;
+Ptr<IEndofLevelMechanicHandler> EndOfLevelMechanicCreator::CreateHandler(const EndOfLevelMechanicData* data) {
+  const Ref<Asset>* config = data ? data->m_endOfLevelMechanicsConfigDict.Find(EndOfLevelType) : nullptr;
   const auto warnWithoutConfig = [&] {
     LogChannels::Default.LogError("No config found for EndOfLevelType: " + EnumName(EndOfLevelType));
     EndOfLevelType = game::EndOfLevelType::None;
@@ -46,10 +46,6 @@ Ptr<IEndofLevelMechanicHandler> EndOfLevelMechanicService::CreateHandler() {
       LogChannels::Default.LogError("EndOfLevelMechanicService: Unsupported EndOfLevelType " + EnumName(EndOfLevelType));
   }
   return Make<NoEndOfLevelMechanicHandler>();
-}
-
-void EndOfLevelMechanicService::Dispose() {
-  if (CurrentEndOfLevelMechanicHandler) CurrentEndOfLevelMechanicHandler->Dispose();
 }
 
 void EndOfLevelMechanicData::Describe(Fields& fields) { fields(NAMED(m_endOfLevelMechanicsConfigDict)); }

@@ -1,10 +1,10 @@
-#include "game/hole/LevelOneFunnelImprovementsSelector.h"
+#include "game/map/LevelOneFunnelImprovementsSelector.h"
 
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
-#include "game/hole/Map.h"
 #include "game/levels/DifficultyConfigs.h"
 #include "game/levels/LevelsService.h"
+#include "game/map/Map.h"
 #include "game/system/ABTestLoader.h"
 #include "game/system/AddressablesService.h"
 #include "game/system/EngineEventsService.h"

@@ -1,10 +1,11 @@
-#include "game/hole/BreakableObjectsService.h"
+#include "game/map/BreakableObjectsService.h"
 
 #include "engine/physics/Collider.h"
 #include "game/core/LogChannels.h"
 #include "game/hole/FallingObject.h"
+#include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
-#include "game/match/BaseGameManager.h"
+#include "game/levels/Referee.h"
 
 namespace game {
 
@@ -13,11 +14,11 @@ constexpr Vec3 HiddenPosition(1000);  // where pieces wait
 BreakableObjectsService::BreakableObjectsService(Ptr<GameSessionService> session, Ref<BreakableObjectsConfigList> configs,
                                                  Ptr<BreakableObjectsRemoteConfig> remote)
     : m_gameSessionService(session), m_configList(configs), m_configName(remote->ConfigName) {
-  BaseGameManager::OnLocalPlayerSetup().Add(this, &BreakableObjectsService::OnLocalPlayerSetup);
+  Referee::OnLocalPlayerSetup().Add(this, &BreakableObjectsService::OnLocalPlayerSetup);
 }
 
 void BreakableObjectsService::Dispose() {
-  BaseGameManager::OnLocalPlayerSetup().Remove(this, &BreakableObjectsService::OnLocalPlayerSetup);
+  Referee::OnLocalPlayerSetup().Remove(this, &BreakableObjectsService::OnLocalPlayerSetup);
   m_cancellationTokenSource.Cancel();
 }
 

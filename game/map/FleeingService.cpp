@@ -1,4 +1,4 @@
-#include "game/hole/FleeingService.h"
+#include "game/map/FleeingService.h"
 
 #include <algorithm>
 
@@ -65,10 +65,11 @@ bool FleeingService::IsRegistered(const FallingObject& person) const {
 }
 
 void FleeingService::RegisterFallingObject(FallingObject& person) {
-  if (m_currentHole->Level < m_config->m_minimumHoleLevel || m_config->m_reactions.empty() || IsRegistered(person)) return;
+  const Ref<MovableAnimation> animation = person.Get<MovableAnimation>();
+  if (!animation || m_currentHole->Level < m_config->m_minimumHoleLevel || m_config->m_reactions.empty() || IsRegistered(person)) return;
   const FleeingReaction& reaction = m_config->m_reactions[Random::Range(0, int(m_config->m_reactions.size()))];
   m_fleeing.push_back({&person, reaction, ForwardOf(*person.transform)});
-  person.FleeFromHole(reaction);
+  animation->StartFleeing(reaction);
 }
 
 void FleeingService::UnregisterFallingObject(FallingObject& person) {
@@ -94,7 +95,7 @@ Task<> FleeingService::Move(Token token) {
         m_fleeing.erase(m_fleeing.begin() + ptrdiff_t(i));
         continue;
       }
-      if (person.RB->kinematic) person.FleeFromHole(one.Reaction);  // got away from a rim: runs on
+      if (person.RB->kinematic) person.Get<MovableAnimation>()->StartFleeing(one.Reaction);  // got away from a rim: runs on
       const Vec3 now = ForwardOf(*person.transform);
       const float heading = std::atan2(now.x, now.z);
       float turn = std::atan2(one.m_targetDirection.x, one.m_targetDirection.z) - heading;
@@ -153,7 +154,7 @@ void FleeingService::SteerFallingObject(FleeingCharacterReference& one) const {
 void FleeingService::FallIntoSea(FallingObject& person) {
   const Ref<FallingObject> jumping = &person;
   UnregisterFallingObject(person);
-  person.SetAnimation(m_config->m_jumpAnimation);
+  person.Get<MovableAnimation>()->SetAnimation(m_config->m_jumpAnimation);
   person.RB->SetVelocity(person.RB->Velocity() + ForwardOf(*person.transform) * m_config->m_jumpForwardForce +
                          Vec3(0, m_config->m_jumpHeight, 0));
   Start(Drop(jumping, m_cts));

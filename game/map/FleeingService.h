@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/physics/TriggerListener.h"
 #include "game/core/IService.h"
-#include "game/hole/MovableAnimation.h"
+#include "game/map/MovableAnimation.h"
 #include "game/system/RemoteConfig.h"
 
 namespace game {

@@ -1,4 +1,4 @@
-#include "game/hole/FallingObjectCharacterSelector.h"
+#include "game/map/FallingObjectCharacterSelector.h"
 
 #include "engine/base/Random.h"
 #include "game/core/ServiceLocator.h"

@@ -1,4 +1,4 @@
-#include "game/hole/MovableAnimation.h"
+#include "game/map/MovableAnimation.h"
 
 #include "engine/base/Random.h"
 #include "engine/physics/Collider.h"
@@ -6,12 +6,12 @@
 #include "game/core/EditorConstants.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/VectorExtensions.h"
-#include "game/hole/FleeingService.h"
 #include "game/hole/GameConfigsService.h"
 #include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
-#include "game/hole/MovableSplineAdapter.h"
 #include "game/hole/PickablePowerup.h"
+#include "game/map/FleeingService.h"
+#include "game/map/MovableSplineAdapter.h"
 
 namespace game {
 
@@ -86,6 +86,7 @@ void MovableAnimation::SetAnimation(const MoveAnimation& animation, float speed)
 }
 
 void MovableAnimation::StartFleeing(const FleeingReaction& reaction) {
+  m_fallingObject->FleeFromHole();
   RemoveSpline();
   SetAnimation(reaction.m_animation, reaction.m_runSpeed);
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/Asset.h"
-#include "game/hole/IFallinbObjectsRestrictionsService.h"
+#include "game/map/IFallinbObjectsRestrictionsService.h"
 
 namespace game {
 

@@ -1,4 +1,4 @@
-#include "game/levels/StageProgressionController.h"
+#include "game/match/StageProgressionController.h"
 
 #include "engine/base/Format.h"
 #include "engine/base/Wait.h"
@@ -9,24 +9,22 @@
 #include "game/economy/Reward.h"
 #include "game/economy/RewardsPopups.h"
 #include "game/feel/SoundManager.h"
+#include "game/hole/GameSessionService.h"
 #include "game/hole/HoleVFXService.h"
 #include "game/hud/GameHudService.h"
 #include "game/hud/HudConfigs.h"
 #include "game/hud/MissionsHUD.h"
+#include "game/levels/EndOfLevelMechanicService.h"
 #include "game/levels/GameModeManager.h"
-#include "game/levels/HalfBreakConfigs.h"
 #include "game/levels/LevelConfig.h"
-#include "game/levels/LevelDifficultyToolsConfig.h"
 #include "game/levels/LevelGoalService.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/MapManager.h"
+#include "game/levels/Referee.h"
 #include "game/levels/StageData.h"
-#include "game/levels/StageProgressionLevelRegistryConfig.h"
 #include "game/levels/StarResultsService.h"
 #include "game/liveops/LevelRaceService.h"
-#include "game/match/BaseGameManager.h"
 #include "game/match/DeathUIService.h"
-#include "game/match/EndOfLevelMechanicService.h"
 #include "game/match/TutorialSequence.h"
 #include "game/meta/LootLairService.h"
 #include "game/player/GameData.h"
@@ -38,88 +36,6 @@ static constexpr float FinishStageMinDelay = 1.975f;  // seconds between the las
 static constexpr float SoundVolume = 0.3f;
 
 static Ptr<LevelsService> Levels() { return ServiceLocator::FindGlobal<LevelsService>(); }
-
-std::string GameStats::ToString() const {
-  return Format("LevelIndex={0}, GameMode={1}, Result={2}, ElapsedTime={3}, BonusInitialTime={4}", LevelIndex, GameMode, Result,
-                ElapsedTime.Seconds(), BonusInitialTime.Seconds());
-}
-
-bool& StageProgressionController::SkipNextStage() {
-  static PerRun<bool> s_skip;
-  return *s_skip;
-}
-
-bool StageProgressionController::Enabled() {
-  const Ref<GameModeManager> modes = GameModeManager::Instance();
-  return modes && modes->IsTimerMode() && !SkipNextStage() && Levels();
-}
-
-Ref<LevelConfig> StageProgressionController::CurrentLevel() const {
-  const Ptr<LevelsService> levels = Levels();
-  return levels ? levels->CurrentLevel() : Ref<LevelConfig>();
-}
-
-static Ref<StageData> StageOf(const Ref<LevelConfig>& level) { return level ? level->StageData() : Ref<StageData>(); }
-
-std::string StageProgressionController::CurrentStageName() const {
-  return SpecialMapInfo.IsSpecialMapActive ? SpecialMapInfo.MapName : Levels() ? Levels()->GetStageName() : std::string();
-}
-
-static const LevelDifficultyToolsConfig& Tools() { return *ABTestLoader::GetRemoteConfig<LevelDifficultyToolsConfig>(); }
-
-bool StageProgressionController::IsDifficultyToolOn() const { return Enabled() && StageOf(CurrentLevel()) && Tools().Active; }
-
-int StageProgressionController::GetStartHoleSize() const {
-  return IsDifficultyToolOn() && Tools().EnableStartHoleSizeOverride ? StageOf(CurrentLevel())->_holeStartSize : 0;
-}
-bool StageProgressionController::RotateMap() const {
-  return IsDifficultyToolOn() && Tools().EnableRandomRotationOverride && CurrentLevel()->EnableRandomRotation();
-}
-float StageProgressionController::MapRotation() const {
-  return IsDifficultyToolOn() && Tools().EnableRandomRotationOverride ? CurrentLevel()->MapRotation() : -1;
-}
-bool StageProgressionController::EnableBotsOverride() const { return IsDifficultyToolOn() && Tools().EnableBotCountOverride; }
-bool StageProgressionController::SetBotCountToDefault() const {
-  return CurrentLevel()->EnableBots() && CurrentLevel()->SetBotCountToDefault();
-}
-bool StageProgressionController::SetBiggerBotCountToDefault() const {
-  return CurrentLevel()->EnableBots() && CurrentLevel()->SetBiggerBotCountToDefault();
-}
-int StageProgressionController::GetBotCount() const { return CurrentLevel()->EnableBots() ? CurrentLevel()->BotCount() : 0; }
-int StageProgressionController::GetBiggerBotCount() const { return CurrentLevel()->EnableBots() ? CurrentLevel()->BiggerBotCount() : 0; }
-int StageProgressionController::BotLevelCap() const { return IsDifficultyToolOn() ? CurrentLevel()->BotLevelCap() : 0; }
-bool StageProgressionController::EnableSpawnOverride() const { return IsDifficultyToolOn() && Tools().EnableRandomSpawnOverride; }
-bool StageProgressionController::EnableXPTableOverride() const {
-  return IsDifficultyToolOn() && Tools().EnableXPTableOverride && StageOf(CurrentLevel())->_overrideXpTable;
-}
-bool StageProgressionController::IsHoleLevelUpForbidden(int level) const {
-  return Enabled() && StageOf(CurrentLevel()) && StageOf(CurrentLevel())->_holeMaxLevel < level;
-}
-int StageProgressionController::GameDuration() const {
-  const int offset = ABTestLoader::GetRemoteConfig<StageProgressionLevelRegistryConfig>()->DurationOffset;
-  return CurrentLevel() ? CurrentLevel()->Duration() + offset : 120;
-}
-int StageProgressionController::NumberOfBreaks() const {
-  const Ptr<HalfBreakSettingsConfig> breaks = ABTestLoader::GetRemoteConfig<HalfBreakSettingsConfig>();
-  if (breaks->Active) return breaks->GetNumberOfBreaks(GameDuration());
-  return StageOf(CurrentLevel()) ? StageOf(CurrentLevel())->_numberOfBreaks : 0;
-}
-Ref<MapParameters> StageProgressionController::MapParameters() const {
-  if (!StageOf(CurrentLevel()) && Levels()) Levels()->UpdateCurrentStage();
-  const Ref<StageData> stage = StageOf(CurrentLevel());
-  return stage ? stage->_mapParameters : Ref<game::MapParameters>();
-}
-bool StageProgressionController::ShowJoystickTutorial() const {
-  return !StageOf(CurrentLevel()) || !StageOf(CurrentLevel())->HasTutorial();
-}
-
-bool StageProgressionController::AllMissionsAndEndOfLevelMechanicCompleted() const {
-  Ptr<EndOfLevelMechanicService> endOfLevel;
-  const bool hasSucceeded = !ServiceLocator::TryGetSceneService(endOfLevel) || !endOfLevel->HasEndOfLevelMechanic() ||
-                            endOfLevel->CurrentEndOfLevelMechanicHandler->HasSucceeded();
-  const Ref<BaseGameManager> match = BaseGameManager::Instance();
-  return AllMissionsCompleted && hasSucceeded && !(match && match->PlayerGiveUp);
-}
 
 void StageProgressionController::OnStarted() {
   ServiceLocator::Global()->Get<SignalService>()->ObserveSignal<AllGoalsFinishedSignal>(this,
@@ -136,8 +52,7 @@ void StageProgressionController::OnGameInit() {
   LastGameStats->LevelIndex = levels->CurrentLevelIndex();
   LogChannels::Levels.LogDebug("New game started, resetting stats:\n" + LastGameStats->ToString());
   levels->TrackAnalyticsStart();
-  if (const Ref<MissionsHUD> missions = HudElement<MissionsHUD>())
-    missions->Initialize(StageOf(CurrentLevel()), CurrentLevel()->GetGoals());
+  if (const Ref<MissionsHUD> missions = HudElement<MissionsHUD>()) missions->Initialize(CurrentStage(), CurrentLevel()->GetGoals());
   ServiceLocator::Global()->Get<SignalService>()->DispatchSignal<GameStartedSignal>(CurrentLevel()->GetGoals());
 }
 
@@ -145,14 +60,14 @@ void StageProgressionController::OnGameStart() {
   if (!Enabled() || !CurrentLevel()) return;
   const Ref<BaseGameHud> hud = FindFirst<BaseGameHud>(true);
   if (!ShowJoystickTutorial() && hud) {
-    const Ref<SceneObject> tutorial = Instantiate(StageOf(CurrentLevel())->_tutorialSequence, {.parent = hud->TutorialParent});
+    const Ref<SceneObject> tutorial = Instantiate(CurrentStage()->_tutorialSequence, {.parent = hud->TutorialParent});
     m_tutorialSequenceInstance = tutorial->Get<TutorialSequence>();
     return Start(m_tutorialSequenceInstance->StartAsync());
   }
   const Ref<MissionsHUD> missions = HudElement<MissionsHUD>();
   if (!missions) return;
   missions->Show();
-  const Ref<StageData> stage = StageOf(CurrentLevel());
+  const Ref<StageData> stage = CurrentStage();
   const bool hasHint = stage && stage->_hintBalloonData && !IsHintCompleted(stage->_hintBalloonData->_type);
   if (hasHint && !ABTestLoader::GetRemoteConfig<GameHudConfig>()->UseNewHud) Start(missions->ShowHintBalloon(missions->Lifetime()));
 }
@@ -175,7 +90,7 @@ void StageProgressionController::FinishStage() {
 }
 
 Task<> StageProgressionController::Finish() {
-  const Ref<BaseGameManager> match = BaseGameManager::Instance();
+  const Ref<Referee> match = Referee::Instance();
   if (!match) co_return;
   const Token token = match->Lifetime();
   const auto isPlaying = [match] { return match && !match->Session().HasGameEnded; };
@@ -203,7 +118,7 @@ Task<> StageProgressionController::Finish() {
   }
   if (isPlaying()) {
     LogChannels::Levels.LogDebug("Stage completed");
-    const Ref<StageData> stage = StageOf(CurrentLevel());
+    const Ref<StageData> stage = CurrentStage();
     if (stage && stage->_hintBalloonData) SetHintCompleted(stage->_hintBalloonData->_type, true);
     const Preferences::Together atOnce;  // what the level pays, and that it is done: else it could pay again
     match->GameEnd(EndGameResult::Success);
@@ -211,22 +126,6 @@ Task<> StageProgressionController::Finish() {
   }
   m_finishingStage = false;
 }
-
-std::vector<ResourceData> StageProgressionController::GetResourcesForCurrentStage() const {
-  std::vector<ResourceData> resources;
-  if (!CurrentLevel()) return resources;
-  for (const Ptr<IReward>& reward : CurrentLevel()->Rewards())
-    if (const Ptr<RewardCurrency> money = reward.As<RewardCurrency>(); money && money->Amount() > 0 && int(money->ResourceType()))
-      resources.push_back(money->m_resourceData);
-  return resources;
-}
-
-std::vector<Ptr<IReward>> StageProgressionController::PendingRewards() {
-  return RewardsListParser::ReadableRewardsFromJson(GameData::PendingLevelRewards(), "level_special_reward");
-}
-
-bool StageProgressionController::IsHintCompleted(HintType type) { return Preferences::GetInt(EnumName(type)) != 0; }
-void StageProgressionController::SetHintCompleted(HintType type, bool completed) { Preferences::Set(EnumName(type), int32_t(completed)); }
 
 // ---- The end
 

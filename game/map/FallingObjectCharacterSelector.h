@@ -1,6 +1,6 @@
 #pragma once
 #include "game/hole/HoleConfigs.h"
-#include "game/hole/MovableManager.h"
+#include "game/map/MovableManager.h"
 #include "game/system/AddressablesService.h"
 
 namespace game {

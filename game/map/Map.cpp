@@ -1,4 +1,4 @@
-#include "game/hole/Map.h"
+#include "game/map/Map.h"
 
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
@@ -9,7 +9,9 @@ namespace game {
 
 void Map::OnStarted() {
   Ptr<GameSessionService> session;
-  if (ServiceLocator::TryGetSceneService(session)) session->Map = this;
+  if (!ServiceLocator::TryGetSceneService(session)) return;
+  session->Map = this;
+  session->MapBounds = m_Bounds;
 }
 
 void Map::Rotate(float degrees) { transform->SetRotation(FromAngles({0, degrees, 0})); }

@@ -3,7 +3,7 @@
 #include "engine/base/Wait.h"
 #include "game/core/IService.h"
 #include "game/hole/Breakable.h"
-#include "game/hole/Map.h"
+#include "game/map/Map.h"
 #include "game/system/RemoteConfig.h"
 
 namespace game {

@@ -1,7 +1,7 @@
-#include "game/match/IEndofLevelMechanicHandler.h"
+#include "game/levels/IEndofLevelMechanicHandler.h"
 
 #include "engine/base/Json.h"
-#include "game/match/BaseGameManager.h"
+#include "game/levels/Referee.h"
 
 namespace game {
 
@@ -18,7 +18,7 @@ std::string EndOfLevelMechanicsHelper::AnalyticsValueForGameResult(EndGameResult
   }
 }
 
-void NoEndOfLevelMechanicHandler::OnTimeout() { BaseGameManager::Instance()->GameEnd(EndGameResult::Timeout); }
+void NoEndOfLevelMechanicHandler::OnTimeout() { Referee::Instance()->GameEnd(EndGameResult::Timeout); }
 
 void NoEndOfLevelMechanicHandler::TrackAnalytics(Json& properties, EndGameResult result) {
   properties["game_end_reason"] = EndOfLevelMechanicsHelper::AnalyticsValueForGameResult(result);

@@ -1,4 +1,4 @@
-#include "game/hole/FallingObjectDestroyer.h"
+#include "game/map/FallingObjectDestroyer.h"
 
 #include "game/hole/FallingObjectBehaviour.h"
 #include "game/hole/TagUtils.h"

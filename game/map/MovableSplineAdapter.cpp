@@ -1,4 +1,4 @@
-#include "game/hole/MovableSplineAdapter.h"
+#include "game/map/MovableSplineAdapter.h"
 
 #include <cmath>
 

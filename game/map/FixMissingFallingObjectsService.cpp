@@ -1,4 +1,4 @@
-#include "game/hole/FixMissingFallingObjectsService.h"
+#include "game/map/FixMissingFallingObjectsService.h"
 
 #include <algorithm>
 

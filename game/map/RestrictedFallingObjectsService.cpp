@@ -1,4 +1,4 @@
-#include "game/hole/RestrictedFallingObjectsService.h"
+#include "game/map/RestrictedFallingObjectsService.h"
 
 #include <algorithm>
 
@@ -7,17 +7,17 @@
 #include "game/core/ServiceLocator.h"
 #include "game/hole/Hole.h"
 #include "game/levels/LevelGoalService.h"
-#include "game/match/BaseGameManager.h"
+#include "game/levels/Referee.h"
 
 namespace game {
 
 RestrictedFallingObjectsService::RestrictedFallingObjectsService(Ref<RestrictedFallingObjectsConfig> config) : m_config(config) {
-  BaseGameManager::OnLocalPlayerSetup().Add(this, &RestrictedFallingObjectsService::OnLocalPlayerSetup);
+  Referee::OnLocalPlayerSetup().Add(this, &RestrictedFallingObjectsService::OnLocalPlayerSetup);
 }
 
 void RestrictedFallingObjectsService::Dispose() {
   LogChannels::Debug.LogDebug("[!] RestrictedFallingObjectsService.Dispose");
-  BaseGameManager::OnLocalPlayerSetup().Remove(this, &RestrictedFallingObjectsService::OnLocalPlayerSetup);
+  Referee::OnLocalPlayerSetup().Remove(this, &RestrictedFallingObjectsService::OnLocalPlayerSetup);
   if (m_hole) m_hole->SizeChanged.Remove(this, &RestrictedFallingObjectsService::OnHoleSizeChanged);
 }
 
@@ -40,7 +40,7 @@ void RestrictedFallingObjectsService::OnHoleSizeChanged(float size) {
     if (m_hole->Level < rule.requiredHoleLevel) continue;
     if (rule.ruleType == RestrictedFallingObjectsConfig::RuleType::StopSpawn)
       m_minFallingObjectSizeThatCanBeSpawned = std::max(m_minFallingObjectSizeThatCanBeSpawned, rule.objectSize);
-    else if (const Ref<BaseGameManager> match = BaseGameManager::Instance())
+    else if (const Ref<Referee> match = Referee::Instance())
       match->HideAndCountObjectsOfSize(rule.objectSize);
   }
 }
