@@ -19,6 +19,7 @@
 #include "game/hud/GameHudService.h"
 #include "game/hud/IndicatorsHUD.h"
 #include "game/hud/NoticesHUD.h"
+#include "game/levels/EndOfLevelMechanicService.h"
 #include "game/levels/GameModeManager.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelGoalService.h"
