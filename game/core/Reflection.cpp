@@ -11,6 +11,7 @@
 namespace game {
 
 using Name = Reflection::Name;
+using Texts = Reflection::Texts;
 
 static std::vector<std::string> Split(const std::string& text, char separator) {
   std::vector<std::string> pieces;
@@ -81,6 +82,21 @@ bool Reflection::SetInstanceMember(Object& instance, Name member, Name text) {
   return true;
 }
 
+static std::optional<Value> CallMethod(Object& object, Name method, Texts arguments) {
+  std::vector<Value> values;
+  for (const std::string& argument : arguments)
+    if (!argument.empty()) values.push_back(argument);
+  return CallOperation(object, method, std::move(values));
+}
+
+static Json ResultJson(const Value& result) {
+  if (const auto* flag = std::get_if<bool>(&result)) return *flag;
+  if (const auto* number = std::get_if<double>(&result)) return *number;
+  if (const auto* text = std::get_if<std::string>(&result)) return *text;
+  const auto* link = std::get_if<Ref<Object>>(&result);
+  return link && *link ? Json(Classes::nameOf(**link)) : Json();
+}
+
 Json Reflection::GetValueFromPath(Ref<Object> object, Name path) {
   Json value;  // where the path has left the objects
   for (const std::string& piece : Split(Trimmed(path), '.')) {
@@ -90,7 +106,14 @@ Json Reflection::GetValueFromPath(Ref<Object> object, Name path) {
     }
     const size_t open = piece.find('(');
     if (open != piece.npos) {
-      if (piece.back() == ')') CallOperation(*object, piece.substr(0, open), Trimmed(piece.substr(open + 1, piece.size() - open - 2)));
+      if (piece.back() != ')') continue;
+      std::vector<std::string> arguments = Split(piece.substr(open + 1, piece.size() - open - 2), ',');
+      for (std::string& argument : arguments) argument = Trimmed(argument);
+      const auto result = CallMethod(*object, piece.substr(0, open), arguments);
+      if (!result) continue;
+      const auto* link = std::get_if<Ref<Object>>(&*result);
+      object = link ? *link : nullptr;
+      value = ResultJson(*result);
       continue;
     }
     Json json;
@@ -127,8 +150,11 @@ static Json Get(const char* operation, Ref<Object> target, Name owner, Name path
   return value;
 }
 
-static bool Call(const char* operation, Ref<Object> target, Name owner, Name method, Name argument) {
-  return Tell(target && CallOperation(*target, method, argument), operation, owner, method, argument);
+static std::optional<Value> Call(const char* operation, Ref<Object> target, Name owner, Name method, Texts arguments) {
+  const auto result = target ? CallMethod(*target, method, arguments) : std::nullopt;
+  const std::string given = JsonText(Json(arguments));
+  Tell(result.has_value(), operation, owner, method, result ? given + ", result: " + JsonText(ResultJson(*result)) : given);
+  return result;
 }
 
 static Ref<Object> PartOf(const Ref<SceneObject>& object, Name component) {
@@ -146,8 +172,8 @@ Json Reflection::GetSceneObjectComponentMember(Ref<SceneObject> object, Name com
   return Get("GetSceneObjectComponentMember", PartOf(object, component), component, path);
 }
 
-bool Reflection::CallSceneObjectComponentMethod(Ref<SceneObject> object, Name component, Name method, Name argument) {
-  return Call("CallSceneObjectComponentMethod", PartOf(object, component), component, method, argument);
+std::optional<Value> Reflection::CallSceneObjectComponentMethod(Ref<SceneObject> object, Name component, Name method, Texts arguments) {
+  return Call("CallSceneObjectComponentMethod", PartOf(object, component), component, method, arguments);
 }
 
 bool Reflection::SetSceneObjectComponentMemberWithName(Name wanted, Name component, Name member, Name value) {
@@ -158,9 +184,9 @@ Json Reflection::GetSceneObjectComponentMemberWithName(Name wanted, Name compone
   const Ref<SceneObject> object = FindNamed(wanted);
   return object ? GetSceneObjectComponentMember(object, component, path) : Json();
 }
-bool Reflection::CallSceneObjectComponentMethodWithName(Name wanted, Name component, Name method, Name argument) {
+std::optional<Value> Reflection::CallSceneObjectComponentMethodWithName(Name wanted, Name component, Name method, Texts arguments) {
   const Ref<SceneObject> object = FindNamed(wanted);
-  return object && CallSceneObjectComponentMethod(object, component, method, argument);
+  return object ? CallSceneObjectComponentMethod(object, component, method, arguments) : std::nullopt;
 }
 
 bool Reflection::SetSceneObjectComponentMemberWithTag(Name wanted, Name component, Name member, Name value) {
@@ -171,9 +197,9 @@ Json Reflection::GetSceneObjectComponentMemberWithTag(Name wanted, Name componen
   const Ref<SceneObject> object = FindTagged(wanted);
   return object ? GetSceneObjectComponentMember(object, component, path) : Json();
 }
-bool Reflection::CallSceneObjectComponentMethodWithTag(Name wanted, Name component, Name method, Name argument) {
+std::optional<Value> Reflection::CallSceneObjectComponentMethodWithTag(Name wanted, Name component, Name method, Texts arguments) {
   const Ref<SceneObject> object = FindTagged(wanted);
-  return object && CallSceneObjectComponentMethod(object, component, method, argument);
+  return object ? CallSceneObjectComponentMethod(object, component, method, arguments) : std::nullopt;
 }
 
 static PerRun<std::map<std::string, Ptr<Object>>> s_classes;
@@ -188,8 +214,8 @@ bool Reflection::SetStaticClassMember(Name name, Name member, Name value) {
   return Set("SetStaticClassMember", StaticClass(name), name, member, value);
 }
 Json Reflection::GetStaticClassMember(Name name, Name member) { return Get("GetStaticClassMember", StaticClass(name), name, member); }
-bool Reflection::CallStaticClassMethod(Name name, Name method, Name argument) {
-  return Call("CallStaticClassMethod", StaticClass(name), name, method, argument);
+std::optional<Value> Reflection::CallStaticClassMethod(Name name, Name method, Texts arguments) {
+  return Call("CallStaticClassMethod", StaticClass(name), name, method, arguments);
 }
 
 bool Reflection::SetEngineStaticClassMember(Name library, Name name, Name member, Name value) {
@@ -198,8 +224,8 @@ bool Reflection::SetEngineStaticClassMember(Name library, Name name, Name member
 Json Reflection::GetEngineStaticClassMember(Name library, Name name, Name member) {
   return GetStaticClassMember(Format(TypeFullNameTemplate, name, library), member);
 }
-bool Reflection::CallEngineStaticClassMethod(Name library, Name name, Name method, Name argument) {
-  return CallStaticClassMethod(Format(TypeFullNameTemplate, name, library), method, argument);
+std::optional<Value> Reflection::CallEngineStaticClassMethod(Name library, Name name, Name method, Texts arguments) {
+  return CallStaticClassMethod(Format(TypeFullNameTemplate, name, library), method, arguments);
 }
 
 }  // namespace game

@@ -163,8 +163,8 @@ TEST_F(JsonTest, CallsOperationsByName) {
   Fade fade;
   EXPECT_TRUE(CallOperation(fade, "Play"));
   EXPECT_EQ(fade.alpha, 7);
-  EXPECT_TRUE(CallOperation(fade, "Jump", "2.5"));
-  for (const char* text : {"high", "3 m", ""}) EXPECT_THROW(CallOperation(fade, "Jump", text), Error) << text;
+  EXPECT_TRUE(CallOperation(fade, "Jump", {"2.5"}));
+  for (const char* text : {"high", "3 m", ""}) EXPECT_THROW(CallOperation(fade, "Jump", {text}), Error) << text;
   EXPECT_EQ(fade.alpha, 2.5f);
   EXPECT_FALSE(CallOperation(fade, "Stop"));
 }

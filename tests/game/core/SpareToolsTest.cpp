@@ -29,7 +29,7 @@ TEST_F(SpareToolsTest, AClipsSignalsReachTheirListeners) {
   int heard = 0;
   const Handler<> listener(&*receiver, [&] { ++heard; });
   for (int i = 0; i < 2; ++i) receiver->AddListener(hit, listener);
-  const auto play = [&](const Ref<AnimationSignal>& signal) { CallOperation(*receiver, "Register", Ref<Object>(signal)); };  // as clips do
+  const auto play = [&](const Ref<AnimationSignal>& signal) { CallOperation(*receiver, "Register", {signal}); };  // as clips do
   play(hit);
   play(step);
   EXPECT_EQ(heard, 2);
@@ -154,7 +154,7 @@ TEST_F(SpareToolsTest, TreesAreSearchedAndMarkedByTag) {
   TransformExtensions::ChangeAllLayers(*tree->transform, 3);
   EXPECT_FALSE(LayerHelper::IsSceneObjectInLayerMask(*b, 1u << 8));
 
-  CallOperation(*a->Get<SceneObjectActivator>(), "SetInactive", true);
+  CallOperation(*a->Get<SceneObjectActivator>(), "SetInactive", {true});
   EXPECT_FALSE(a->IsActive());
   EXPECT_EQ(TransformExtensions::ChangePosition(*a->transform, Vec3(3), 0), nullptr);
   TransformExtensions::ScaleAnimated({a->transform, nullptr}, Vec3(2), 0.1f);
