@@ -51,7 +51,7 @@ void Instance::MoveFromFuture() {
   data.CooldownStartTime = std::min(data.CooldownStartTime, now);
   if (data.StartTime <= now || data.StartTime == DateTime::Max()) return;
   if (data.State == LiveEventState::Locked || data.State == LiveEventState::NotStarted)
-    data.State = LiveEventState::Undefined;  // the calendar is asked again
+    data.State = LiveEventState::Deactivated;  // from there the calendar is asked again
   else
     data.StartTime = now;
 }
