@@ -1,5 +1,6 @@
 #include "game/app/ABTestUIScreenAssetSelector.h"
 #include "game/app/App.h"
+#include "game/app/CloudBank.h"
 #include "game/app/CloudTransitionParticle.h"
 #include "game/app/CloudTransitionService.h"
 #include "game/app/LoadingCanvas.h"
@@ -11,6 +12,7 @@ namespace game {
 void RegisterApp() {
   Register<ABTestUIScreenAssetSelector>("ABTestUIScreenAssetSelector");
   Register<App>("App");
+  Register<CloudBank>("CloudBank");
   Register<GlobalServicesInstaller>("GlobalServicesInstaller");
   Register<LoadingCanvas>("LoadingCanvas");
   Register<NewSplashScreensABTestController>("NewSplashScreensABTestController");
