@@ -204,6 +204,7 @@ TEST_F(HoleEscapeTest, AStartThatIsStillToComeStaysAfterARestart) {
   ASSERT_EQ(StateNow(), State::NotStarted);
   CloseGame();
   Open();
+  Wait();
   EXPECT_EQ(StateNow(), State::NotStarted);
   At(Day(8, 7, 1));
   EXPECT_EQ(StateNow(), State::NotJoined);
