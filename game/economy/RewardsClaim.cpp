@@ -56,7 +56,8 @@ void RewardsClaim::Grant(InventoryService& inventory) const {
     mainTransactionId = transaction->TrackingData.TransactionId;
   }
   if (payment) transaction->RemoveResource(*payment);
-  for (size_t i = 0; i < rewards.size(); ++i) Guard("a reward", [&] { grants[i]->ClaimReward(transaction, rewards[i]->Source, 1, true); });
+  // Whoever claims shows what: no banner says it again.
+  for (size_t i = 0; i < rewards.size(); ++i) Guard("a reward", [&] { grants[i]->ClaimReward(transaction, rewards[i]->Source); });
   if (transaction) transaction->FinishTransaction();
 
   if (isMultiplied) {
