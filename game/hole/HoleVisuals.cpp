@@ -81,8 +81,10 @@ void HoleVFXMoreTimeText::OnPowerUpTriggered(PowerUpType type) {
   const Ref<GameTimeHUD> clock = HudElement<GameTimeHUD>();
   if (type != PowerUpType::MoreTime || !clock) return;
   constexpr float Arrival = PowerUpMoreTime::SecondsToApply, Flight = 0.5f, Seen = 1.4f;
-  m_text->text = Format("+{0}{1}", PowerUpMoreTime::GetExtraTimeDurationSeconds(), LocalizationService::Text("TXT_GAME_SECOND"));
-  if (m_flight) m_flight->Kill();
+  const bool isUnderWay = m_flight && m_flight->IsPlaying();  // then it brings these as well
+  m_seconds = PowerUpMoreTime::GetExtraTimeDurationSeconds() + (isUnderWay ? m_seconds : 0);
+  m_text->text = Format("+{0}{1}", m_seconds, LocalizationService::Text("TXT_GAME_SECOND"));
+  if (isUnderWay) return;
   Transform& place = *transform;
   place.SetLocalScale(Vec3(0));
   place.SetLocalPosition(m_start);

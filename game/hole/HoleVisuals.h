@@ -89,6 +89,7 @@ private:
   Ptr<PowerupsService> m_powerups;
   Ptr<Sequence> m_flight;  // there when the clock begins to count them
   Vec3 m_start{0};
+  int m_seconds = 0;
 };
 
 // Two eyes that stare at something.
