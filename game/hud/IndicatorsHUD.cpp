@@ -102,7 +102,7 @@ void IndicatorsHUD::KeepLabelsApart() {
     const Rect area = indicator->LabelArea();
     const bool isFree = std::none_of(taken.begin(), taken.end(), [&](const Rect& other) { return RectExtensions::Overlap(area, other); });
     indicator->ShowLabels(isFree);
-    if (isFree) taken.push_back(area);
+    if (isFree) taken.push_back({area.x, area.y - area.height, area.width, 3 * area.height});  // names in a row are hard to read
     taken.push_back(indicator->ArrowArea());
   }
 }
