@@ -1,4 +1,5 @@
-// The built-in player plays the levels as they stand in content/remote, without drawing, several at once, and tells who wins.
+// The built-in player plays the levels as they stand in content/remote, without drawing, several at once, and tells who wins,
+// how long a bigger rival is in view, the best rival's share of the player's points after 50 seconds, and the coins taken along.
 //   LEVELS=10-20,30 GOOD=4 CLUMSY=8 IDLE=2 SEED=1 PROCESSES=4 bench/run Levels   so many matches each, by default on all levels
 //   OVERTIME=40 bench/run Levels   goes on after the time is up: by how much is a late player late?
 //   bench/run TenSeconds   over a thousand matches of ten seconds in a few processes: nothing may pile up
@@ -19,6 +20,8 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/device/Preferences.h"
+#include "engine/render/Camera.h"
+#include "engine/render/View.h"
 #include "engine/scene/Scene.h"
 #include "game/Game.h"
 #include "game/core/ServiceLocator.h"
@@ -49,7 +52,9 @@ struct Outcome {
   Player player = Player::Good;
   uint32_t seed = 1;
   char result = '?';  // won, late, eaten, or broken off
-  int seconds = 0, left = 0, size = 0, percent = 0;
+  int seconds = 0, left = 0, size = 0, percent = 0, coins = 0, gems = 0;
+  int looks = 0, threats = 0;  // two a second, and those with a bigger rival in view
+  float rivalShare = -1;       // of the player's points after 50 seconds, or when he won before; below 0: no rivals
   game::LevelDifficulty difficulty = game::LevelDifficulty::Normal;
   char stage[24] = {};
 };
@@ -93,6 +98,21 @@ private:
   static inline double s_now = 0;
 };
 
+static void LookForRivals(Outcome& outcome, const game::GameSessionService& session) {
+  const Hole& player = *session.CurrentHole;
+  const View view(*Camera::Main());
+  bool isBiggerNear = false;
+  int best = -1;
+  for (const Ref<Hole>& rival : session.CurrentHoles) {
+    if (!rival || rival == session.CurrentHole) continue;
+    best = std::max(best, rival->Points);
+    isBiggerNear |= !rival->IsDead && rival->Size > player.Size && view.Shows(rival->CurrentPosition(), rival->Size / 2);
+  }
+  ++outcome.looks;
+  outcome.threats += isBiggerNear;
+  if (best >= 0 && session.TimeSinceStartOfTheGameInSeconds <= 50) outcome.rivalShare = float(best) / float(std::max(1, player.Points));
+}
+
 static void PlayLevel(Outcome& outcome) {
   Run run(outcome.level - 1);
   Random::Seed(outcome.seed);
@@ -112,6 +132,7 @@ static void PlayLevel(Outcome& outcome) {
                   session->CurrentHole->Level, session->CurrentHole->CurrentPosition().x, session->CurrentHole->CurrentPosition().z);
     thumb.Frame(1 / 30.f);
     Run::Frame(1 / 30.f);
+    if (i % 15 == 0 && session->HasGameStarted && !session->HasGameEnded && !session->CurrentHole->IsDead) LookForRivals(outcome, *session);
     if (session->HasGameStarted && session->GameTimeLeft < 12) session->GameTimeLeft += std::exchange(overtime, 0);
     if (stages->AllMissionsCompleted || (isBonus && session->HasGameStarted && session->GameTimeLeft <= 0))
       outcome.result = 'w';
@@ -124,6 +145,8 @@ static void PlayLevel(Outcome& outcome) {
   outcome.left = session->GameDurationInSeconds() - outcome.seconds;
   outcome.size = session->CurrentHole ? session->CurrentHole->Level : 0;
   outcome.percent = int(100 * game::BaseGameManager::Instance()->GoalPercentage());
+  outcome.coins = session->CoinsCollected;
+  outcome.gems = session->GemsCollected;
 }
 
 // Each task in a process of its own, some at once: one that breaks off costs only its own answer.
@@ -167,7 +190,8 @@ static void Levels(benchmark::State& state) {
       for (int i = 0; i < most; ++i) matches.push_back({.level = level, .player = player, .seed = uint32_t(i + Setting("SEED", 1))});
   for (auto _ : state) {
     struct Wins {
-      int won = 0, played = 0, left = 0;
+      int won = 0, played = 0, left = 0, looks = 0, threats = 0, rivalled = 0, coins = 0, gems = 0;
+      float leftShare = 0, rivalShare = 0;
       std::string matches;
     };
     std::map<int, std::pair<Outcome, std::map<Player, Wins>>> table;
@@ -189,25 +213,42 @@ static void Levels(benchmark::State& state) {
         ++wins->played;
         wins->won += won;
         wins->left += won ? one.left : 0;
+        wins->leftShare += won ? float(one.left) / float(one.seconds + one.left) : 0;
+        wins->looks += one.looks;
+        wins->threats += one.threats;
+        wins->rivalled += one.rivalShare >= 0;
+        wins->rivalShare += std::max(0.f, one.rivalShare);
+        wins->coins += one.coins;
+        wins->gems += one.gems;
       }
       char text[16];
       std::snprintf(text, sizeof text, " %d%c", one.seconds, one.result);
       players[one.player].matches += text;
     }
     std::puts(
-        "level stage        kind   good clumsy idle  seconds: all, left by good, clumsy; each match: seconds, (w)on, (l)ate or (e)aten");
+        "level stage        kind   good clumsy idle  seconds: all, left by good, clumsy; good: % with a bigger rival in view, best rival's "
+        "% of his points, coins; each match: seconds, (w)on, (l)ate or (e)aten");
     for (auto& [level, row] : table) {
       auto& [example, players] = row;
       Wins &good = players[Player::Good], &clumsy = players[Player::Clumsy], &idle = players[Player::Idle];
       const auto left = [](const Wins& wins) { return wins.left / std::max(1, wins.won); };
-      std::printf("%3d %-14s %-6s %3d/%d %3d/%d %3d/%d %5d %3d %3d  good%s, clumsy%s, idle%s\n", level, example.stage,
+      std::printf("%3d %-14s %-6s %3d/%d %3d/%d %3d/%d %5d %3d %3d  %3d %3d %3d  good%s, clumsy%s, idle%s\n", level, example.stage,
                   example.difficulty == game::LevelDifficulty::Hard        ? "hard"
                   : example.difficulty == game::LevelDifficulty::SuperHard ? "very"
                                                                            : "",
                   good.won, good.played, clumsy.won, clumsy.played, idle.won, idle.played, example.seconds + example.left, left(good),
-                  left(clumsy), good.matches.c_str(), clumsy.matches.c_str(), idle.matches.c_str());
+                  left(clumsy), 100 * good.threats / std::max(1, good.looks),
+                  int(100 * good.rivalShare / float(std::max(1, good.rivalled))), good.coins / std::max(1, good.played), good.matches.c_str(), clumsy.matches.c_str(), idle.matches.c_str());
     }
-    for (const auto& [name, wins] : all) state.counters[name] = double(wins.won) / wins.played;
+    for (const auto& [name, wins] : all) {
+      state.counters[name + " won"] = double(wins.won) / wins.played;
+      state.counters[name + " time left"] = double(wins.leftShare) / std::max(1, wins.won);
+      state.counters[name + " coins"] = double(wins.coins) / wins.played;
+      state.counters[name + " gems"] = double(wins.gems) / wins.played;
+      if (wins.rivalled == 0) continue;
+      state.counters[name + " bigger in view"] = double(wins.threats) / std::max(1, wins.looks);
+      state.counters[name + " best rival"] = double(wins.rivalShare) / wins.rivalled;
+    }
   }
 }
 BENCHMARK(Levels)->Iterations(1)->Unit(benchmark::kSecond);
