@@ -1,6 +1,7 @@
 // The built-in player plays the levels as they stand in content/remote, without drawing, several at once, and tells who wins,
 // how long a bigger rival is in view, the best rival's share of the player's points after 50 seconds, and the coins taken along.
 //   LEVELS=10-20,30 GOOD=4 CLUMSY=8 IDLE=2 SEED=1 PROCESSES=4 bench/run Levels   so many matches each, by default on all levels
+//   SECONDS_TO_PLAY=45 bench/run Levels   only how they begin
 //   OVERTIME=40 bench/run Levels   goes on after the time is up: by how much is a late player late?
 //   bench/run TenSeconds   over a thousand matches of ten seconds in a few processes: nothing may pile up
 #include <benchmark/benchmark.h>
@@ -54,6 +55,7 @@ struct Outcome {
   char result = '?';  // won, late, eaten, or broken off
   int seconds = 0, left = 0, size = 0, percent = 0, coins = 0, gems = 0;
   int looks = 0, threats = 0;  // two a second, and those with a bigger rival in view
+  int points[2] = {};          // after 20 and 40 seconds
   float rivalShare = -1;       // of the player's points after 50 seconds, or when he won before; below 0: no rivals
   game::LevelDifficulty difficulty = game::LevelDifficulty::Normal;
   char stage[24] = {};
@@ -108,9 +110,21 @@ static void LookForRivals(Outcome& outcome, const game::GameSessionService& sess
     best = std::max(best, rival->Points);
     isBiggerNear |= !rival->IsDead && rival->Size > player.Size && view.Shows(rival->CurrentPosition(), rival->Size / 2);
   }
+  if (const int second = session.TimeSinceStartOfTheGameInSeconds; second == 20 || second == 40) outcome.points[second / 40] = player.Points;
   ++outcome.looks;
   outcome.threats += isBiggerNear;
   if (best >= 0 && session.TimeSinceStartOfTheGameInSeconds <= 50) outcome.rivalShare = float(best) / float(std::max(1, player.Points));
+}
+
+static void TellWhereItHasGot(int second, const game::GameSessionService& session) {
+  const Hole& player = *session.CurrentHole;
+  std::printf("%4d s: %3.0f %%, size %d at %.0f %.0f, %d points; rivals' sizes, points and distances:", second,
+              100 * game::BaseGameManager::Instance()->GoalPercentage(), player.Level, player.CurrentPosition().x, player.CurrentPosition().z,
+              player.Points);
+  for (const Ref<Hole>& rival : session.CurrentHoles)
+    if (rival && rival != session.CurrentHole)
+      std::printf(" %d:%d:%.0f", rival->Level, rival->Points, glm::distance(rival->CurrentPosition(), player.CurrentPosition()));
+  std::puts("");
 }
 
 static void PlayLevel(Outcome& outcome) {
@@ -126,10 +140,8 @@ static void PlayLevel(Outcome& outcome) {
   const bool isBonus = levels->IsCurrentLevelBonusLevel();
   Thumb thumb(session->CurrentHole, outcome.player);
   int overtime = Setting("OVERTIME", 0);
-  for (int i = 0; i < 30 * 400 && outcome.result == '?'; ++i) {
-    if (i % 300 == 0 && std::getenv("LOUD") && session->CurrentHole)  // where it has got to
-      std::printf("%4d s: %3.0f %%, size %d at %.0f %.0f\n", i / 30, 100 * game::BaseGameManager::Instance()->GoalPercentage(),
-                  session->CurrentHole->Level, session->CurrentHole->CurrentPosition().x, session->CurrentHole->CurrentPosition().z);
+  for (int i = 0; i < 30 * Setting("SECONDS_TO_PLAY", 400) && outcome.result == '?'; ++i) {
+    if (i % 300 == 0 && std::getenv("LOUD") && session->CurrentHole) TellWhereItHasGot(i / 30, *session);
     thumb.Frame(1 / 30.f);
     Run::Frame(1 / 30.f);
     if (i % 15 == 0 && session->HasGameStarted && !session->HasGameEnded && !session->CurrentHole->IsDead) LookForRivals(outcome, *session);
@@ -202,7 +214,8 @@ static void Levels(benchmark::State& state) {
            if (!isLoud) (void)!freopen("/dev/null", "w", stderr), (void)!freopen("/dev/null", "w", stdout);
            Outcome& one = matches[i];
            PlayLevel(one);
-           dprintf(out, "level %d %s %u: %c %d + %d s\n", one.level, NameOf(one.player), one.seed, one.result, one.seconds, one.left);
+           dprintf(out, "level %d %s %u: %c %d + %d s, %d and %d points after 20 and 40\n", one.level, NameOf(one.player), one.seed,
+                   one.result, one.seconds, one.left, one.points[0], one.points[1]);
            return matches[i];
          })) {
       static constexpr const char* Kinds[] = {"", "hard ", "very hard ", "special "};

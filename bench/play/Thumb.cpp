@@ -41,6 +41,7 @@ void Thumb::Frame(float seconds) {
   if (!m_isDown) Input::Press(rest);
   m_isDown = true;
   if (m_player == Player::Idle) return;
+  m_sinceMoved += seconds;
   m_untilThought -= seconds;
   if (m_untilThought <= 0) {  // it acts one thought after it saw
     const bool isClumsy = m_player == Player::Clumsy;
@@ -87,10 +88,18 @@ float Thumb::Choose() {
   std::vector<Seen> seen;
   const View view(*Camera::Main());
   const Vec2 place = Flat(m_hole->HoleMovementTransform()->Position());
+  if (glm::distance(place, m_place) > 2) {
+    m_place = place;
+    m_sinceMoved = std::min(m_sinceMoved, 0.f);
+  }
+  if (m_sinceMoved > 1.5f) m_sinceMoved = -2;  // a wall lies before what lured it there: away for two seconds
+  if (m_sinceMoved < 0) return std::atan2(-place.x, -place.y);
   const float radius = m_hole->Size / 2, reach = m_hole->Speed() * 11 + radius;
+  const float shore = Session().MapBounds.extents.x;
   const std::vector<Ref<game::UniqueObjectItem>> wanted = Wanted();
   const auto look = [&](const game::FallingObject& what) {
     const Vec3 at = what.transform->Position();
+    if (std::max(std::abs(at.x), std::abs(at.z)) > shore + radius) return;  // out at sea
     if (!what.Behaviour || what.Behaviour->SwallowingHole || what.SizeRequired > m_hole->Level || !view.Shows(at, 0)) return;
     const bool isWanted = what.UniqueObjectItemTag && std::find(wanted.begin(), wanted.end(), what.UniqueObjectItemTag) != wanted.end();
     seen.push_back({Flat(at) - place, float(what.Points) + (isWanted ? 4 + 2 * float(m_hole->Level) : 0)});

@@ -16,5 +16,7 @@ private:
   engine::Ref<game::Hole> m_hole;
   Player m_player;
   float m_untilThought = 0, m_wanted = 0, m_next = 0, m_heading = 0, m_pull = 1, m_patience = 0;
+  float m_sinceMoved = 0;  // seconds; below 0: it turns back
+  engine::Vec2 m_place{0};
   bool m_isDown = false;
 };
