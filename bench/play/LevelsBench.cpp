@@ -110,7 +110,8 @@ static void LookForRivals(Outcome& outcome, const game::GameSessionService& sess
     best = std::max(best, rival->Points);
     isBiggerNear |= !rival->IsDead && rival->Size > player.Size && view.Shows(rival->CurrentPosition(), rival->Size / 2);
   }
-  if (const int second = session.TimeSinceStartOfTheGameInSeconds; second == 20 || second == 40) outcome.points[second / 40] = player.Points;
+  if (const int second = session.TimeSinceStartOfTheGameInSeconds; second == 20 || second == 40)
+    outcome.points[second / 40] = player.Points;
   ++outcome.looks;
   outcome.threats += isBiggerNear;
   if (best >= 0 && session.TimeSinceStartOfTheGameInSeconds <= 50) outcome.rivalShare = float(best) / float(std::max(1, player.Points));
@@ -119,8 +120,8 @@ static void LookForRivals(Outcome& outcome, const game::GameSessionService& sess
 static void TellWhereItHasGot(int second, const game::GameSessionService& session) {
   const Hole& player = *session.CurrentHole;
   std::printf("%4d s: %3.0f %%, size %d at %.0f %.0f, %d points; rivals' sizes, points and distances:", second,
-              100 * game::BaseGameManager::Instance()->GoalPercentage(), player.Level, player.CurrentPosition().x, player.CurrentPosition().z,
-              player.Points);
+              100 * game::BaseGameManager::Instance()->GoalPercentage(), player.Level, player.CurrentPosition().x,
+              player.CurrentPosition().z, player.Points);
   for (const Ref<Hole>& rival : session.CurrentHoles)
     if (rival && rival != session.CurrentHole)
       std::printf(" %d:%d:%.0f", rival->Level, rival->Points, glm::distance(rival->CurrentPosition(), player.CurrentPosition()));
@@ -251,7 +252,8 @@ static void Levels(benchmark::State& state) {
                                                                            : "",
                   good.won, good.played, clumsy.won, clumsy.played, idle.won, idle.played, example.seconds + example.left, left(good),
                   left(clumsy), 100 * good.threats / std::max(1, good.looks),
-                  int(100 * good.rivalShare / float(std::max(1, good.rivalled))), good.coins / std::max(1, good.played), good.matches.c_str(), clumsy.matches.c_str(), idle.matches.c_str());
+                  int(100 * good.rivalShare / float(std::max(1, good.rivalled))), good.coins / std::max(1, good.played),
+                  good.matches.c_str(), clumsy.matches.c_str(), idle.matches.c_str());
     }
     for (const auto& [name, wins] : all) {
       state.counters[name + " won"] = double(wins.won) / wins.played;
