@@ -20,6 +20,11 @@ Ptr<Tween> CanvasGroupExtensions::Fade(CanvasGroup& canvasGroup, float endValue,
     const float alpha = group->alpha;
     s_latest->Remove(group);
     if (last) last->Kill(true);
+    if (const Ref<Tween>* begun = s_latest->Find(group)) {  // by its end
+      const Ref<Tween> next = *begun;
+      s_latest->Remove(group);
+      if (next) next->Kill();
+    }
     group->alpha = alpha;
   }
   if (duration <= 0) {

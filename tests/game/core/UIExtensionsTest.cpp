@@ -46,6 +46,15 @@ TEST_F(UIExtensionsTest, WhatIsHiddenAtOnceStaysHidden) {
   EXPECT_TRUE(group.alpha == 0 && !card->IsActive());
 }
 
+TEST_F(UIExtensionsTest, WhatAnOvertakenFadeWouldBeginIsOvertakenToo) {
+  CanvasGroupExtensions::Fade(
+      group, 1, [&] { CanvasGroupExtensions::Fade(group, 1, {}, 0.3f); }, 0.3f);
+  Pass(0.1f);
+  CanvasGroupExtensions::Fade(group, 0, {}, 0);
+  Pass(0.5f);
+  EXPECT_TRUE(group.alpha == 0 && !card->IsActive());
+}
+
 TEST_F(UIExtensionsTest, ChangesTakeTheirTimeOrNone) {
   Image& image = *card->Get<Image>();
   ImageExtensions::ChangeFillAmount(image, 0, 1);
