@@ -49,6 +49,7 @@ void CloudTransitionService::Show(std::function<void()> onTransitionShown, Trans
   _backgroundLoadingProfileOnShown = onShown;
   TransitionStarted.Raise(transitionReason);
   m_uiService->BlockUI(true, "Cloud Transition");
+  m_touchCatcher->SetActive(true);  // the block ends with the first screen that opens behind the clouds
   if (const auto backButton = ServiceLocator::FindGlobal<BackButtonService>()) backButton->Hold(*this);
   transform->SetSiblingIndex(transform->Parent()->ChildCount());
   for (const Ref<CloudTransitionParticle>& particle : _particles) particle->Appear();
@@ -87,6 +88,7 @@ void CloudTransitionService::Hide(std::function<void()> onTransitionCompleted, T
 
 void CloudTransitionService::OnCompleted(TransitionReason reason) {
   m_uiService->BlockUI(false, "Cloud Transition");
+  m_touchCatcher->SetActive(false);
   if (const auto backButton = ServiceLocator::FindGlobal<BackButtonService>()) backButton->Release(*this);
   for (const auto& callback : std::exchange(_onTransitionCompleted, {})) Guard("onTransitionCompleted", callback);
   TransitionEnded.Raise(reason);
@@ -108,7 +110,7 @@ void CloudTransitionService::OnResized() {  // the clouds are set for one shape 
 }
 
 void CloudTransitionService::Describe(Fields& fields) {
-  fields(NAMED(_appearDuration))(NAMED(_disappearDuration))(NAMED(m_curtain))(NAMED(m_tip));
+  fields(NAMED(_appearDuration))(NAMED(_disappearDuration))(NAMED(m_curtain))(NAMED(m_tip))(NAMED(m_touchCatcher));
 }
 
 }  // namespace game

@@ -37,6 +37,7 @@ private:
   BackgroundLoadingProfile _backgroundLoadingProfileOnShown = BackgroundLoadingProfile::Loading;
   Ref<RectTransform> m_curtain;
   Ref<CanvasGroup> m_tip;
+  Ref<SceneObject> m_touchCatcher;
   Ptr<UIService> m_uiService;
 };
 
