@@ -99,6 +99,8 @@ void LevelRaceService::Reset() {
 }
 
 void LevelRaceService::ReadState() {
+  const std::optional<DateTime> end = m_data->CurrentEndDate();
+  if (end && *end > m_data->GetEndDate()) m_data->ResetEndDate();        // the clock ran ahead then
   if (m_data->HasClaimed() && m_data->DidPassEventTime() && IsOpen()) {  // also while the player sits at home
     Tell("Previous event has passed.. We'll reset!");
     m_data->SetupFirstStage();
@@ -168,10 +170,11 @@ void LevelRaceService::OnLevelFinished(bool won) {
   }
   m_bots->UpdateBotProgress(won);
   m_ranks->ValidatePersistedRanks();
+  if (ThreeOpponentsAlreadyFinished()) return m_notifications->CancelBotCatchUpNotification();  // nobody else can catch up
   if (won)
     m_notifications->UpdateBotCatchUpNotification(
         PlayerRank(), GetOnGoingRanks(), [this](int index) { return GetBotName(index); }, m_timeService->CurrentDateTimeLocal(),
-        m_data->CurrentEndDate().value_or(DateTime::Max()));
+        LocalEnd());
 }
 
 std::string LevelRaceService::GetBotName(int index) const {
@@ -228,6 +231,11 @@ std::optional<Duration> LevelRaceService::GetTimeDifference() const {
   const std::optional<DateTime> end = m_data->CurrentEndDate();
   if (!end) return {};
   return *end - m_timeService->CurrentDateTimeUtc();
+}
+
+DateTime LevelRaceService::LocalEnd() const {
+  const std::optional<Duration> left = GetTimeDifference();
+  return left ? m_timeService->CurrentDateTimeLocal() + *left : DateTime::Max();
 }
 
 std::string LevelRaceService::RaceEventId() const {
@@ -327,8 +335,7 @@ void LevelRaceService::OnBeforeNotificationsSchedule() {
   const std::optional<Duration> left = GetTimeDifference();
   const Duration hour = Hours(1);
   if (CurrentState() != LevelRaceState::Running || !left || *left <= hour) return;
-  const DateTime end = m_timeService->CurrentDateTimeLocal() + *left;
-  m_notifications->ScheduleOneHourLeftNotification(end - hour, end, GetCurrentStageTarget() - CurrentProgress());
+  m_notifications->ScheduleOneHourLeftNotification(LocalEnd() - hour, LocalEnd(), GetCurrentStageTarget() - CurrentProgress());
 }
 
 void LevelRaceService::DEBUG_ScheduleOneHourLeftNotification(int remainingLevels) {

@@ -105,6 +105,7 @@ private:
   bool ShouldOpenInfoPopup() const, ShouldOpenProgressionScreen() const, DidComeFromGameplayStateAndWon() const;
   Task<> OpenInfoPopupAndWaitForCloseAsync(Token), OpenProgressionScreenAndWaitForCloseAsync(Token);
   void OnBeforeNotificationsSchedule();
+  DateTime LocalEnd() const;  // of the window, on the player's clock
   std::string GetBotName(int index) const;
 
   Ptr<LevelRaceConfig> m_config;
