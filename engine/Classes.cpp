@@ -83,7 +83,11 @@ void RegisterClasses() {
 
   Register<Texture>("Texture");
   Register<Sprite>("Sprite");
-  Assets::ReadFiles("textures/*.png", Texture::Read);  // what repeats, or is shown whole, can't share a texture
+  Assets::ReadFiles("textures/*.png", [](const std::string& path) {  // what repeats can't share a texture
+    const Ref<Asset> texture = Texture::Read(path);
+    texture.As<Texture>()->repeat = true;
+    return texture;
+  });
   Assets::ReadFiles("*.png", Sprite::Read);
   Assets::ReadFiles("*.svg", Sprite::Read);
 

@@ -15,6 +15,7 @@
 #include "samples/RewardsSample.h"
 #include "samples/SampleScreens.h"
 #include "samples/ServicesSample.h"
+#include "samples/SignsSample.h"
 #include "samples/ToysSample.h"
 #include "samples/UIAnimationSample.h"
 #include "samples/UIServiceSample.h"
@@ -36,6 +37,7 @@ void RegisterSamples() {
   Register<ListSample>("ListSample");
   Register<ListSampleRow>("ListSampleRow");
   Register<MomentsSample>("MomentsSample");
+  Register<SignsSample>("SignsSample");
   Register<ToysSample>("ToysSample");
   Register<ResultsSample>("ResultsSample");
   Register<AttacksSample>("AttacksSample");

@@ -5,11 +5,16 @@
 #include "game/feel/LUTManager.h"
 #include "game/match/GameplayBendyWorldService.h"
 #include "game/match/SimpleApplicationStateService.h"
+#include "game/publisher/SceneLoaderAnalytics.h"
 #include "game/system/ABTestLoader.h"
 
 namespace samples {
 
-static void Play() { game::ServiceLocator::Global()->Get<game::SimpleApplicationStateService>()->TryStartGame(); }
+static void Play() {
+  game::SceneLoaderAnalytics::SceneLoadRequest("City");
+  if (const auto reports = game::SceneLoaderAnalytics::Instance()) reports->CheckSceneLoad("City");
+  game::ServiceLocator::Global()->Get<game::SimpleApplicationStateService>()->TryStartGame();
+}
 
 void WorldSample::ShowBend() {
   const auto config = game::ABTestLoader::GetRemoteConfig<game::GameplayBendyWorldConfig>();

@@ -18,7 +18,7 @@ void Text3D::SetText(std::string text) {
 void Text3D::SetColor(engine::Color color) {
   m_color = color;
   for (const CharacterInstance& instance : m_characterInstances)
-    if (instance.renderer) instance.renderer->block.Set("_BaseColor", m_color);
+    if (instance.renderer) instance.renderer->block.Set("_Color", m_color);
 }
 
 void Text3D::OnEnabled() {
@@ -77,7 +77,7 @@ Text3D::CharacterInstance Text3D::TakeOrMake(char32_t character, std::vector<Cha
   const Ref<MeshRenderer> renderer = Instantiate(data->Prefab, {.parent = transform});
   SceneObjectExtensions::SetLayerRecursive(*renderer->object, object->layer);
   if (m_material) renderer->materials.assign(1, m_material);
-  renderer->block.Set("_BaseColor", m_color);
+  renderer->block.Set("_Color", m_color);
   return {character, renderer, renderer->object};
 }
 

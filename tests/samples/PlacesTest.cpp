@@ -16,18 +16,19 @@ static constexpr const char* NameLetters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghij
 // Names of classes that the files hold: in quotation marks, or where code adds or makes one. Lists of registered classes go to registered.
 static std::set<std::string> NamesIn(const std::filesystem::path& folder, const char* ending, std::set<std::string>& registered) {
   std::set<std::string> names;
+  const std::string beforeNames = ending == std::string_view(".json") ? "\"." : "\"<";  // "UI.Elements.Buttons.HapticButton"
   for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
     if (entry.path().extension() != ending) continue;
     std::istringstream text(Files::Read(entry.path()).value_or(""));
     for (std::string line; std::getline(text, line);)
-      for (size_t at = line.find_first_of("\"<"); at != std::string::npos; at = line.find_first_of("\"<", at + 1)) {
+      for (size_t at = line.find_first_of(beforeNames); at != std::string::npos; at = line.find_first_of(beforeNames, at + 1)) {
         const size_t begin = line.compare(at, 7, "<game::") == 0 ? at + 7 : at + 1;
         const size_t end = std::min(line.size(), line.find_first_not_of(NameLetters, begin));
         const std::string name = line.substr(begin, end - begin);
         const std::string_view before = std::string_view(line).substr(0, at);
         if (line.starts_with("  Register<"))
           registered.insert(name);
-        else if (line[at] == '"' || before.ends_with("Add") || before.ends_with("AddFallingObjectBehaviour"))
+        else if (line[at] != '<' || before.ends_with("Add") || before.ends_with("Make") || before.ends_with("AddFallingObjectBehaviour"))
           names.insert(name);
       }
   }
@@ -36,61 +37,34 @@ static std::set<std::string> NamesIn(const std::filesystem::path& folder, const 
 
 // A component has its place in a scene, a template or the code that adds it, or at least in a sample that shows what it does.
 TEST_F(PlacesTest, EveryComponentIsMetSomewhere) {
-  const std::set<std::string> open{"ServiceLocatorLegacy",
-                                   "CurrenciesManager",
+  const std::set<std::string> open{"CurrenciesManager",
                                    "SpecialOfferV2Controller",
-                                   "SceneLoaderAnalytics",
                                    "MockLiveOpsEventScheduler",
-                                   "InventoryInspectorTests",
                                    "BiomesProgressBarRadialDot",
                                    "BoostPlayRVButton",
                                    "ButtonHold",
-                                   "CanvasFitter",
                                    "CollectibleView",
                                    "CurrencyPin",
                                    "CurrencyViewAnimated",
-                                   "DebugButtonWithInputField",
-                                   "DebugCheckboxButton",
-                                   "DebugRadioButton",
-                                   "DebugTextPair",
-                                   "DebugToggleButton",
                                    "DioramaFooterButton",
-                                   "FlexibleGridLayoutGroup",
                                    "GameModesHubButtonController",
-                                   "GameStateInvisibility",
-                                   "GameStateVisibility",
-                                   "GenericHoleAchievement",
                                    "GoogleSignedInPopup",
                                    "GummyButtonV2",
-                                   "HapticButton",
                                    "HideForSeasonalThemes",
-                                   "HoleEscapeTimedNoAdsPerkRewardView",
-                                   "HyperLinkOpener",
-                                   "LocalizedButton",
-                                   "LocalizedText3D",
-                                   "LocalizedToggle",
-                                   "LocalizedUITextFont",
                                    "MapFooterButton",
                                    "MovingBGIcon",
-                                   "MultiText",
                                    "NotificationAnimalContentView",
                                    "Preload",
                                    "PushButton",
-                                   "RawImageShifter",
                                    "RvButtonDecorator",
                                    "RvIndicationElement",
                                    "ShowInHome",
-                                   "SliderValueText",
                                    "SnapScrollView",
                                    "SnapScrollViewElement",
                                    "StageProgressionMainMenuView",
-                                   "StageTutorial_SmallCity1",
-                                   "Text3D",
                                    "ToggleButtonSlider",
                                    "ToggleButtonText",
-                                   "TweenAnimationSequence",
                                    "UIEventOptOutButton",
-                                   "UIRawImageTextureOffsetAnim",
                                    "UISkinUnlock",
                                    "ZorbelFlash",
                                    "ZorbelHealthBar",
