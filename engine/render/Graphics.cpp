@@ -35,10 +35,12 @@ static void DrawSky() {
   glDepthMask(true);
 }
 
-static void DrawOnePixel(bool only) {
-  if (!only) return glDisable(GL_SCISSOR_TEST);
+// Of a picture that lies there.
+static void DrawOnlySeen(const Camera& camera, Rect picture) {
+  if (camera.target || (!Curtain::closed && !Curtain::moving)) return glDisable(GL_SCISSOR_TEST);
+  const Rect seen = Curtain::Seen(picture);
   glEnable(GL_SCISSOR_TEST);
-  glScissor(0, 0, 1, 1);
+  glScissor(int(seen.x), int(seen.y), int(seen.width), int(seen.height));
 }
 
 static void DrawCamera(const Camera& camera, void (*drawCanvases)(const Camera*)) {
@@ -55,8 +57,8 @@ static void DrawCamera(const Camera& camera, void (*drawCanvases)(const Camera*)
   s_sunMap.Begin();
   models.DrawCasters();
   s_sunMap.End();
-  DrawOnePixel(Curtain::closed && !camera.target);
   PictureStage stage(camera);
+  DrawOnlySeen(camera, stage.Area());
   if (models.HasGlass()) {
     s_glassMap.Begin(stage.Area());
     models.DrawGlassDepth();
@@ -70,6 +72,7 @@ static void DrawCamera(const Camera& camera, void (*drawCanvases)(const Camera*)
   models.DrawGlass();
   BlendedDrawer(camera).Draw();
   drawCanvases(&camera);  // those in the world stand behind what is nearer
+  DrawOnlySeen(camera, Window::PictureArea());
   stage.Show();
 }
 
@@ -96,7 +99,7 @@ void DrawFrame(void (*drawCanvases)(const Camera*)) {
   const bool isSeen = Window::IsSeen();
   for (const Ref<Camera>& camera : cameras)
     if (isSeen || camera->target) Guard("drawing", [&] { DrawCamera(*camera, drawCanvases); });
-  DrawOnePixel(false);
+  glDisable(GL_SCISSOR_TEST);
   if (!isSeen) return;
   const Rect area = Window::PictureArea();
   glBindFramebuffer(GL_FRAMEBUFFER, 0);

@@ -41,10 +41,11 @@ CanvasDrawer::CanvasDrawer(const CanvasWalk& walk, const Camera* camera) : m_wal
     if (const auto* image = dynamic_cast<const Image*>(item.graphic); image && image->sprite && !image->sprite->texture && isDrawn(item))
       unread.push_back(image->sprite);
   if (unread.size() > 1) DecodeTogether(unread);
-  bool isBehind = Curtain::closed && !camera;
+  const Ref<Transform>& curtain = Curtain::closed ? Curtain::closed : Curtain::moving;
+  bool isBehind = curtain && !camera;
   for (const CanvasWalk::Item& item : walk.items) {
     if (!isDrawn(item)) continue;
-    if (isBehind && IsBelow(item.graphic->transform.Get(), *Curtain::closed)) {
+    if (isBehind && IsBelow(item.graphic->transform.Get(), *curtain)) {
       m_curtain = m_vertices.size();
       isBehind = false;
     }
@@ -196,8 +197,9 @@ void CanvasDrawer::Draw() {
   glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   if (m_curtain > 0) {
+    const Rect seen = Curtain::Seen({float(area[0]), float(area[1]), float(area[2]), float(area[3])});
     glEnable(GL_SCISSOR_TEST);
-    glScissor(0, 0, 1, 1);
+    glScissor(int(seen.x), int(seen.y), int(seen.width), int(seen.height));
   }
   for (const Call& call : m_calls) {
     if (m_curtain > 0 && call.begin >= m_curtain) glDisable(GL_SCISSOR_TEST);
@@ -223,9 +225,14 @@ bool CanvasDrawer::DrawShape(int mask) {
   if (m_shown[shape.depth] == mask) return false;
   if (!shape.calls.empty() && shape.calls[0].look.shape >= 0) DrawShape(shape.calls[0].look.shape);
   m_shown[shape.depth] = mask;
+  const bool isCut = glIsEnabled(GL_SCISSOR_TEST);  // but not the mask, which has pixels of its own
+  int cut[4];
+  glGetIntegerv(GL_SCISSOR_BOX, cut);
   MaskPicture::Begin(shape.depth, shape.size);
   glDisable(GL_DEPTH_TEST);
   for (const Call& call : shape.calls) DrawCall(call, Flat({shape.area.x, shape.area.y}, {shape.area.z, shape.area.w}));
+  if (isCut) glEnable(GL_SCISSOR_TEST);
+  glScissor(cut[0], cut[1], cut[2], cut[3]);
   return true;
 }
 
