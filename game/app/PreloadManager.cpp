@@ -115,6 +115,7 @@ void PreloadManager::ExecutePreprocessors() {
     Guard(what, work);
     Tell(std::string("ExecutePreprocessors ") + what + " preprocessed");
   };
+  process("looks of resources", [&] { services->Get<ResourceViewFactory>()->Process(); });
   process("inventory", [&] {
     InventoryPreprocessor(services->Get<InventoryService>(), ABTestLoader::GetRemoteConfig<InventoryInitialResourcesConfig>()).Process();
   });

@@ -1,14 +1,12 @@
 #pragma once
 #include <functional>
 
-#include "game/core/Singleton.h"
 #include "game/economy/InventoryService.h"
 
 namespace game {
 
 // Spends a price, or leads the player to where he gets more.
-class CurrenciesManager : public SingletonMBDestroyable<CurrenciesManager> {
-public:
+struct CurrenciesManager {
   enum class Result { Undefined = -1, Success, FailedHandled, FailedNotHandled };
   static Result TryBuy(const ResourceData& price, const std::function<void(Result)>& callback, InventoryTransactionPlacement,
                        const std::string& subPlacement = {}, const std::string& placementId = {});

@@ -2,7 +2,6 @@
 
 #include "game/economy/ChestRewardsService.h"
 #include "game/economy/ContinueOfferService.h"
-#include "game/economy/CurrenciesManager.h"
 #include "game/economy/CurrencyBar.h"
 #include "game/economy/CurrencyPin.h"
 #include "game/economy/DailyRewardsPopup.h"
@@ -53,7 +52,6 @@ void RegisterEconomy() {
   Register<RewardsPopup_Chest>("RewardsPopup_Chest");
   Register<RewardsPopup_Gift>("RewardsPopup_Gift");
   Register<RewardsPopup_Sequential>("RewardsPopup_Sequential");
-  Register<CurrenciesManager>("CurrenciesManager");
   Register<LevelCoinsController>("LevelCoinsController");
   Register<LevelGemsController>("LevelGemsController");
   Register<PickableCurrencyAnimation>("PickableCurrencyAnimation");
@@ -62,7 +60,6 @@ void RegisterEconomy() {
   Register<PremiumOfferService>("PremiumOfferService");
   Register<OffersService>("OffersService");
   Register<IAPCurrencyConversionService>("IAPCurrencyConversionService");
-  Register<SpecialOfferV2Controller>("SpecialOfferV2Controller");
   Register<ShopData>("ShopData");
   Register<StoreProductSlot>("StoreProductSlot");
   Register<SkinsScreen>("SkinsScreen");

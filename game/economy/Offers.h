@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/base/Task.h"
 #include "game/core/IService.h"
-#include "game/core/Singleton.h"
 
 namespace game {
 
@@ -21,12 +20,6 @@ struct OffersService : Object, virtual IService {  // those that end at a time
 struct IAPCurrencyConversionService : Object, virtual IService {
   bool CanConvert() const { return false; }
   void Dispose() override {}
-};
-
-class SpecialOfferV2Controller : public SingletonMBDestroyable<SpecialOfferV2Controller> {
-public:
-  void InitBrindle() {}
-  bool IsOfferActive() const { return false; }
 };
 
 }  // namespace game

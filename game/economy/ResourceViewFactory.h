@@ -49,6 +49,7 @@ public:
 class ResourceViewFactory : public Object, public virtual IService {
 public:
   explicit ResourceViewFactory(Ref<ResourceViewSettings>);
+  void Process();  // once remote configuration is there
   void Dispose() override {}
   const ResourceViewData* GetInventoryResource(ResourceType) const;  // nullptr, with an error line: it has no look
   const ResourceViewData* GetLiveOpsTournamentsResource(LiveOpsTournamentsResourceType) const;
@@ -56,6 +57,7 @@ public:
 
 private:
   Ref<ResourceViewSettings> m_settings;
+  Ref<ResourceViewSettings> m_otherLook;  // goes before the usual one where it has an entry; none while it is off
 };
 
 }  // namespace game

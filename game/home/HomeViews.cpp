@@ -68,9 +68,9 @@ void HomeScreenDifficulty::Apply(LevelDifficulty difficulty, bool isAttackLevel)
     if (isHard)
       air->trilight = {look._homeEnvironmentSkyHardColor, look._homeEnvironmentEquatorHardColor, look._homeEnvironmentGroundHardColor};
   }
-  const Ref<Sprite> pattern = isHard ? look._homeBackgroundPatternHardSprite : look._homeBackgroundPatternNormalSprite;
+  const Ref<Texture> pattern = isHard ? look._homeBackgroundPatternHardSprite : look._homeBackgroundPatternNormalSprite;
   const Ref<Sprite> ring = isHard ? look._homeCurrentLevelRingHardSprite : look._homeCurrentLevelRingNormalSprite;
-  if (m_backgroundPatternRenderer && pattern) m_backgroundPatternRenderer->sprite = pattern;
+  if (m_backgroundPatternRenderer && pattern) m_backgroundPatternRenderer->texture = pattern;
   if (m_currentLevelRingImage && ring) m_currentLevelRingImage->sprite = ring;
 }
 

@@ -40,7 +40,8 @@ public:
 private:
   void OnStarted() override { UpdateView(); }
   void Apply(LevelDifficulty, bool isAttackLevel);
-  Ref<Image> m_currentLevelRingImage, m_backgroundPatternRenderer;
+  Ref<Image> m_currentLevelRingImage;
+  Ref<RawImage> m_backgroundPatternRenderer;
   Ref<UIStateToggle> m_playButtonStateToggle;
 };
 

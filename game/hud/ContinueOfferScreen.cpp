@@ -15,6 +15,7 @@
 #include "game/meta/WinStreakBonusScreens.h"
 #include "game/player/PlayerProfileView.h"
 #include "game/publisher/AdsService.h"
+#include "game/ui/LoadingOverlay.h"
 #include "game/ui/UIAnimator.h"
 #include "game/ui/UIService.h"
 
@@ -190,10 +191,15 @@ void ContinueOfferScreen::OnContinueWithRVCompleted(RVButton&, bool success) {
   Start(AcceptAsync());
 }
 
-void ContinueOfferScreen::OnContinueWithHCClick() {
-  if (m_internalState == ScreenState::Leaving) return;
+Task<> ContinueOfferScreen::ContinueWithHC() {
+  if (m_internalState == ScreenState::Leaving) co_return;
+  const Ref<LoadingOverlay> overlay = ServiceLocator::Global()->Get<UIService>()->LoadingOverlay();
+  overlay->Show();  // nothing else is tapped meanwhile
+  const bool isGone = co_await Quietly(Delay(LoadingOverlay::DefaultFadeDuration, Clock::Unscaled, Lifetime()));
+  overlay->Hide();
+  if (isGone) co_return;
   if (m_continueOfferService->PurchaseWithHC(ScreenParams().GameResult, Placement()) == Offers::PurchaseResult::Success)
-    return Start(AcceptAsync());
+    co_return Start(AcceptAsync());
   Tween::KillAll(*m_gems, true);
   Tween::Punch(ScaleOf(*m_gems), Vec3(0.2f), 0.4f);
 }

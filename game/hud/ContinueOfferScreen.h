@@ -57,7 +57,9 @@ private:
   void FillLostRewards();
   Ptr<WinStreakBonusService> StreakAtStake() const;  // none: there is no streak to lose
   void ChangeState(ScreenState, bool animate);
-  void OnFreeClick(), OnContinueWithHCClick();
+  void OnFreeClick();
+  void OnContinueWithHCClick() { Start(ContinueWithHC()); }
+  Task<> ContinueWithHC();
   void OnContinueWithRVCompleted(RVButton&, bool success);
   void Decline();
   Task<> AcceptAsync();

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/render/Renderer.h"
 #include "engine/render/Sprite.h"
+#include "engine/render/Texture.h"
 #include "game/core/IService.h"
 #include "game/core/SerializableDictionary.h"
 #include "game/levels/LevelConfig.h"
@@ -22,7 +23,7 @@ public:
     void Describe(Fields&);
   };
   float _tutorialSpotlightScale = 1, _tutorialSpotlightVerticalOffset = 0, _tutorialSpeechBubbleVerticalOffset = 0;
-  Ref<Sprite> _homeBackgroundPatternNormalSprite, _homeBackgroundPatternHardSprite;
+  Ref<Texture> _homeBackgroundPatternNormalSprite, _homeBackgroundPatternHardSprite;  // they repeat
   Ref<Sprite> _homeCurrentLevelRingNormalSprite, _homeCurrentLevelRingHardSprite;
   Color _homeEnvironmentSkyHardColor, _homeEnvironmentEquatorHardColor, _homeEnvironmentGroundHardColor;
   Ref<Sprite> _backgroundPlateNormalSlicedSprite, _backgroundPlateHardSlicedSprite;

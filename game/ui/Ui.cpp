@@ -173,6 +173,7 @@ void RegisterUi() {
   Register<SagaMapConfig>("SagaMapConfig");
   Register<SkipItConfig>("SkipItConfig");
   Register<TicketsConfig>("TicketsConfig");
+  Register<UIKitConfig>("UIKitConfig");
   Register<CameraFOVFollow>("CameraFOVFollow", -10);
   Register<LookAtCamera>("LookAtCamera");
   Register<UICameraStacker>("UICameraStacker");

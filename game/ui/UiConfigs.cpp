@@ -8,6 +8,8 @@ void UIArtStyleConfig::Describe(Fields& f) {
   f(NAMED(NewHomeScreenWidgetsV233))(NAMED(HomeScreenV235))(NAMED(HomeScreenV220))(NAMED(PopupsRevampV221));
 }
 
+void UIKitConfig::Describe(Fields& f) { f(NAMED(IsActive)); }
+
 void FooterHudConfig::Describe(Fields& f) { f(NAMED(ThreeButtonLayoutActive))(NAMED(UnlockHolesLevel))(NAMED(UnlockStoreLevel)); }
 
 void TicketsConfig::Describe(Fields& f) {

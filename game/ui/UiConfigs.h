@@ -20,6 +20,11 @@ struct UIArtStyleConfig : RemoteConfig {  // which generation of the home is sho
   void Describe(Fields&) override;
 };
 
+struct UIKitConfig : RemoteConfig {  // the other look of resources and rewards
+  bool IsActive = false;
+  void Describe(Fields&) override;
+};
+
 struct FooterHudConfig : RemoteConfig {
   bool ThreeButtonLayoutActive = false;
   int UnlockHolesLevel = 0, UnlockStoreLevel = 0;  // the first level with the tab, counted from 1; in the layout of three only
