@@ -224,7 +224,7 @@ TEST_F(HomeTest, AnUnreadableListOfScreensCostsOnlyThem) {
 
 TEST_F(HomeTest, AWholeSceneStandsBehindTheHomeScreenWhereItIsSwitchedOn) {
   GoHome(23, {{"UIArtStyleConfig", Json{{"HomeScreenV235", true}}}});
-  EXPECT_EQ(Scenes::Active()->name, "HomeSquare");
+  EXPECT_EQ(Scenes::Active()->name, "HomeJurassic");
 }
 
 TEST_F(HomeTest, SurveysAreKeptAsAListOfTexts) {
