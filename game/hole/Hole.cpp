@@ -77,19 +77,9 @@ XPTableData& Hole::Experience() const {
   return m_gameSessionService && m_gameSessionService->XpTableData ? *m_gameSessionService->XpTableData : *m_XPTableData;
 }
 
-static int BotLevelCap() {  // 0: none
-  const auto stages = StageProgression::Instance();
-  return stages ? stages->BotLevelCap() : 0;
-}
-
-static bool IsLevelUpForbidden(int level) {
-  const auto stages = StageProgression::Instance();
-  return stages && stages->IsHoleLevelUpForbidden(level);
-}
-
 void Hole::SetLevel(int level, bool animated, float animationDelay, bool fromRespawn) {
-  if (IsLevelUpForbidden(level) || (m_maxLevelOverride && m_maxLevelOverride < level)) return;
-  if (const int cap = IsBot ? BotLevelCap() : 0; cap && cap < level) {
+  if (StageProgression::IsHoleLevelUpForbidden(level) || (m_maxLevelOverride && m_maxLevelOverride < level)) return;
+  if (const int cap = IsBot ? StageProgression::BotLevelCap() : 0; cap && cap < level) {
     if (Level >= cap)
       return LogChannels::Debug.LogDebug(
           Format("[!] Hole.SetLevel: bot level cap reached. Current level: {0}, new level: {1}", Level, cap));
@@ -115,7 +105,7 @@ void Hole::AddXp(int xp, bool capAtOneLevelUp) {
     ++level;
   }
   if (level > Level) {
-    if (IsLocalPlayer && !IsLevelUpForbidden(Level + 1)) {
+    if (IsLocalPlayer && !StageProgression::IsHoleLevelUpForbidden(Level + 1)) {
       SoundManager::PlaySound("Size_Up");
       HapticFeedback::OnGrow();
     }

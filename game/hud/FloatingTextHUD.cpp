@@ -15,8 +15,6 @@
 #include "game/levels/IGoalHandler.h"
 #include "game/system/ABTestLoader.h"
 #include "game/system/FeatureManager.h"
-#include "game/system/ServiceLocatorLegacy.h"
-#include "game/system/ShellConfigs.h"
 
 namespace game {
 
@@ -119,8 +117,7 @@ void FloatingTextHUD::ShowCurrency(int amount, ResourceType type) {
 }
 
 void FloatingTextHUD::ShowKill(int totalKillCount, int /*streak*/, int pts) {
-  if (!FeatureManager::Config.EmphasizeKills) return;
-  if (ServiceLocatorLegacy::GetGameCount() < ABTestLoader::GetRemoteConfig<EmphasizeKillsConfig>()->FirstTimeAppearance) return;
+  if (!FeatureManager::AreKillsEmphasized()) return;
   const bool showsStreak = !ABTestLoader::GetRemoteConfig<GameHudConfig>()->HideBotsKillsUI;
   if (const Ptr<SignalService> signals = ServiceLocator::FindGlobal<SignalService>())
     signals->DispatchSignal<ShowKillSignal>(totalKillCount, pts, showsStreak);

@@ -172,15 +172,10 @@ void PlayerInfoView::ApplyColorTint(Color color) {
   for (const Ref<Graphic>& graphic : m_tintableGraphics) graphic->color = color;
 }
 
-static bool IsLevelUpForbidden(int level) {
-  const Ref<StageProgression> stages = StageProgression::Instance();
-  return stages && stages->IsHoleLevelUpForbidden(level);
-}
-
 std::string PlayerInfoView::FormatLevel(int level) {
   const Ptr<LocalizationService> texts = ServiceLocator::FindGlobal<LocalizationService>();
   if (!texts) return std::to_string(level);
-  const bool isMax = IsLevelUpForbidden(level + 1) && ABTestLoader::GetRemoteConfig<GameHudConfig>()->UseNewHud;
+  const bool isMax = StageProgression::IsHoleLevelUpForbidden(level + 1) && ABTestLoader::GetRemoteConfig<GameHudConfig>()->UseNewHud;
   return isMax ? texts->GetTranslation("TXT_GAME_SIZE_MAX") : texts->GetTranslation("TXT_GAME_LEVEL", Format("{0}", level));
 }
 
@@ -196,7 +191,7 @@ void PlayerInfoView::SetLevel(int level) {
 }
 
 void PlayerInfoView::UpdateLevelProgress(int currentXp, int requiredXp, int currentLevel) {
-  const bool isMax = requiredXp == -1 || IsLevelUpForbidden(currentLevel + 1);
+  const bool isMax = requiredXp == -1 || StageProgression::IsHoleLevelUpForbidden(currentLevel + 1);
   if (m_levelProgressBar)
     m_levelProgressBar->SetValue(isMax || requiredXp <= 0 ? 1 : std::clamp(float(currentXp) / float(requiredXp), 0.f, 1.f));
   SetLevelText(currentLevel);

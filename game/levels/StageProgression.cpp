@@ -66,13 +66,17 @@ bool StageProgression::SetBiggerBotCountToDefault() const {
 }
 int StageProgression::GetBotCount() const { return CurrentLevel()->EnableBots() ? CurrentLevel()->BotCount() : 0; }
 int StageProgression::GetBiggerBotCount() const { return CurrentLevel()->EnableBots() ? CurrentLevel()->BiggerBotCount() : 0; }
-int StageProgression::BotLevelCap() const { return IsDifficultyToolOn() ? CurrentLevel()->BotLevelCap() : 0; }
+int StageProgression::BotLevelCap() {
+  const Ref<StageProgression> stages = Instance();
+  return stages && stages->IsDifficultyToolOn() ? stages->CurrentLevel()->BotLevelCap() : 0;
+}
 bool StageProgression::EnableSpawnOverride() const { return IsDifficultyToolOn() && Tools().EnableRandomSpawnOverride; }
 bool StageProgression::EnableXPTableOverride() const {
   return IsDifficultyToolOn() && Tools().EnableXPTableOverride && CurrentStage()->_overrideXpTable;
 }
-bool StageProgression::IsHoleLevelUpForbidden(int level) const {
-  return Enabled() && CurrentStage() && CurrentStage()->_holeMaxLevel < level;
+bool StageProgression::IsHoleLevelUpForbidden(int level) {
+  const Ref<StageProgression> stages = Instance();
+  return Enabled() && stages && stages->CurrentStage() && stages->CurrentStage()->_holeMaxLevel < level;
 }
 int StageProgression::GameDuration() const {
   const int offset = ABTestLoader::GetRemoteConfig<StageProgressionLevelRegistryConfig>()->DurationOffset;

@@ -45,8 +45,9 @@ public:
   float MapRotation() const;     // degrees; negative: none
   bool EnableBotsOverride() const, SetBotCountToDefault() const, SetBiggerBotCountToDefault() const;
   int GetBotCount() const, GetBiggerBotCount() const;
-  int BotLevelCap() const;  // 0: none
-  bool EnableSpawnOverride() const, EnableXPTableOverride() const, IsHoleLevelUpForbidden(int level) const;
+  static int BotLevelCap();  // 0: none
+  static bool IsHoleLevelUpForbidden(int level);
+  bool EnableSpawnOverride() const, EnableXPTableOverride() const;
   int GameDuration() const;  // seconds
   int NumberOfBreaks() const;
   Ref<game::MapParameters> MapParameters() const;

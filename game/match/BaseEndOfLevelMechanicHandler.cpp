@@ -85,11 +85,7 @@ Task<> BaseEndOfLevelMechanicHandler::Announce(const Type& screen, Token token) 
 }
 
 Task<> BaseEndOfLevelMechanicHandler::WaitForDeathOffer(Token token) {
-  const auto isAsked = [] {
-    Ptr<DeathUIService> death;
-    return ServiceLocator::TryGetSceneService(death) && death->IsShowingDeath;
-  };
-  if (isAsked()) co_await Until([isAsked] { return !isAsked(); }, token);
+  if (DeathUIService::IsAsking()) co_await Until([] { return !DeathUIService::IsAsking(); }, token);
 }
 
 // ---- For the mechanics

@@ -39,7 +39,7 @@
 #include "game/hud/FloatingTextHUD.h"
 #include "game/hud/GameHudService.h"
 #include "game/hud/GameUIService.h"
-#include "game/hud/HudConfigs.h"
+#include "game/hud/IndicatorsHUD.h"
 #include "game/hud/PlayerInfoHUD.h"
 #include "game/hud/PlayerRankingHUD.h"
 #include "game/levels/EndOfLevelMechanicService.h"
@@ -71,8 +71,6 @@
 #include "game/system/ConnectivityService.h"
 #include "game/system/FeatureManager.h"
 #include "game/system/GameStateController.h"
-#include "game/system/ServiceLocatorLegacy.h"
-#include "game/system/ShellConfigs.h"
 #include "game/ui/BackButtonService.h"
 #include "game/ui/IUITransitionService.h"
 #include "game/ui/UIService.h"
@@ -322,6 +320,18 @@ std::vector<Ref<SkinParameters>> BaseGameManager::GetBotsSkins() {
   return FisherYatesRandom::Shuffle_Fisher_Yates(looks);
 }
 
+void BaseGameManager::AddBot(Hole& bot, const std::vector<Ref<SkinParameters>>& looks, int level) {
+  const int index = bot.PlayerId - 1;
+  bot.object->name = "Bot " + std::to_string(index);
+  if (!looks.empty()) bot.SetSkin(looks[size_t(index) % looks.size()]);
+  bot.SetLevel(level);
+  bot.SetupDefaultLayers();
+  bot.ShowCrown(false);
+  Session().CurrentHoles.push_back(&bot);
+  Introduce(bot);
+  if (Ref<IndicatorsHUD> arrows; Hud() && Hud()->TryGet(arrows)) arrows->AddIndicator(bot.transform, &bot, CurrentHole());
+}
+
 // Its name, and the label over it.
 void BaseGameManager::Introduce(Hole& hole) const {
   if (const Ptr<PlayerProfilesProviderService> players = ServiceLocator::FindGlobal<PlayerProfilesProviderService>())
@@ -435,16 +445,11 @@ int BaseGameManager::CalculatePointsGivenOnCapture(const FallingObject& thing) c
   return thing.Points < 1 ? 0 : m_XPTableData->GetPointsForEatingObject(thing);
 }
 
-bool BaseGameManager::AreKillsEmphasized() {
-  return FeatureManager::Config.EmphasizeKills &&
-         ServiceLocatorLegacy::GetSuccessfulGameCount() >= ABTestLoader::GetRemoteConfig<EmphasizeKillsConfig>()->FirstTimeAppearance;
-}
-
 int BaseGameManager::CalculatePointsGivenOnKill(const Hole& victim) const {
   const Ptr<HoleGrowthConfig> growth = ABTestLoader::GetRemoteConfig<HoleGrowthConfig>();
   const std::vector<int>& points = growth->BotSizeToPoints;
   if (growth->Active && !points.empty()) return points[size_t(std::clamp(victim.Level, 0, int(points.size()) - 1))];
-  return AreKillsEmphasized() ? 10 : victim.Level * 5;
+  return FeatureManager::AreKillsEmphasized() ? 10 : victim.Level * 5;
 }
 
 void BaseGameManager::ApplyPointsAndXpToHole(Hole& hole, int pointsToGive, int xpToGive, bool capOneLevelUp) {

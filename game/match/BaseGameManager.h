@@ -100,12 +100,11 @@ protected:
   virtual void OnHoleLevelUp(int level) = 0;
   void LetHolesMove();
   void LocalPlayerSetup(Hole&, Vec3 spawnPoint);
-  static bool AreKillsEmphasized();
   static std::vector<Ref<SkinParameters>> GetBotsSkins();  // shuffled, without the player's
   std::vector<Ref<Transform>> SpawnPlayerAnywhere();       // in any group of places: all of it, shuffled, the player's first
   void OnPlayerSpawned(int spawnGroupIndex);
-  void Introduce(Hole&) const;
-  void UpdateRanking();  // crown and places
+  void AddBot(Hole&, const std::vector<Ref<SkinParameters>>& looks, int level);  // it has its id, its place and its mind already
+  void UpdateRanking();                                                          // crown and places
   void CollectCurrencies(const FallingObject&);
   void CountElapsedSecond();
   Routine WaitForBoostersBuyMoreFinishes();
@@ -136,6 +135,7 @@ private:
   void LoadGame();
   Routine PregameRoutine();
   void SetPlayerLevel(Hole&);
+  void Introduce(Hole&) const;
   Ptr<InventoryTransaction> StartTransaction(InventoryTransactionPlacement) const;
   Ptr<IEndofLevelMechanicHandler> m_endOfLevel;
 };

@@ -12,13 +12,13 @@
 #include "game/hole/XPTableData.h"
 #include "game/hud/FloatingTextHUD.h"
 #include "game/hud/GameOverScreens.h"
-#include "game/hud/IndicatorsHUD.h"
 #include "game/hud/PlayerRankingHUD.h"
 #include "game/levels/GameModeManager.h"
 #include "game/levels/GameModeParameters.h"
 #include "game/levels/MapParameters.h"
 #include "game/publisher/AnalyticsController.h"
 #include "game/publisher/OptimizationCustomEventTrackerWrapper.h"
+#include "game/system/FeatureManager.h"
 #include "game/ui/UIService.h"
 
 namespace game {
@@ -52,18 +52,11 @@ void BattleRoyaleGameManager::InitializeBots(const std::vector<Ref<Transform>>& 
   m_holeCount = std::clamp(mode ? mode->playerCount : 1, 1, MaxHoleCount);
   for (int i = 1; i < m_holeCount; ++i) {
     Hole& bot = *Instantiate(references.hole)->Get<Hole>();
-    bot.object->name = "Bot " + std::to_string(i - 1);
     if (!places.empty()) bot.HoleMovementTransform()->SetPosition(places[size_t(i) % places.size()]->Position());
     bot.PlayerId = i;
     bot.IsBot = true;
     bot.BotHoleController = bot.object->Add<BotBattleRoyale>();
-    if (!looks.empty()) bot.SetSkin(looks[size_t(i - 1) % looks.size()]);
-    bot.SetLevel(m_XPTableData->StartSize());
-    bot.SetupDefaultLayers();
-    bot.ShowCrown(false);
-    Session().CurrentHoles.push_back(&bot);
-    Introduce(bot);
-    if (Ref<IndicatorsHUD> arrows; Hud() && Hud()->TryGet(arrows)) arrows->AddIndicator(bot.transform, &bot, CurrentHole());
+    AddBot(bot, looks, m_XPTableData->StartSize());
   }
   Session().TotalBotsSpawned += m_holeCount - 1;
 }
@@ -143,7 +136,7 @@ void BattleRoyaleGameManager::ProcessKill(int killerHoleId, int victimHoleId) {
 }
 
 void BattleRoyaleGameManager::CelebrateKill(int points) {
-  if (!AreKillsEmphasized()) SoundManager::PlaySound("Kill");
+  if (!FeatureManager::AreKillsEmphasized()) SoundManager::PlaySound("Kill");
   const bool counts = Time::now - _lastKillTime > GAME_KILL_COOLDOWN;
   _killStreakCount = counts ? _killStreakCount + 1 : 1;
   KillCount += counts;

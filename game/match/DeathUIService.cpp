@@ -49,6 +49,11 @@ DeathUIService::DeathUIService(Ptr<GameSessionService> session, Ptr<ContinueOffe
   if (m_offer->Offers) m_offer->Offers->ResetContinuesUsed();  // a new match
 }
 
+bool DeathUIService::IsAsking() {
+  Ptr<DeathUIService> death;
+  return ServiceLocator::TryGetSceneService(death) && death->IsShowingDeath;
+}
+
 void DeathUIService::Cancel() {
   m_offer->Cancel();
   m_reviving.Cancel();

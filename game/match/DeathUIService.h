@@ -35,6 +35,7 @@ public:
   static constexpr float SecondsAway = 2;
   explicit DeathUIService(Ptr<GameSessionService> = {}, Ptr<ContinueOfferService> = {}, Ptr<UIService> = {});
   bool IsShowingDeath = false;  // from ShowDeath until the answer
+  static bool IsAsking();       // in the running match
   void ShowDeath(Ref<Hole> killer, std::function<void(bool revive)> processResultAction);
   void Cancel();  // the match is over: an offer that isn't open yet stays away
   void Dispose() override { Cancel(); }

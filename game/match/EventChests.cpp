@@ -6,7 +6,7 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/RectTransform.h"
 #include "game/core/LogChannels.h"
-#include "game/hud/BaseGameHud.h"
+#include "game/hud/IndicatorsHUD.h"
 #include "game/ui/ZorbelPulse.h"
 
 namespace game {
@@ -23,7 +23,8 @@ void EventFallingObject::HaveBeenEaten() {
 
 Ref<SceneObject> ChestIndicator::Init() {
   _disabled = false;
-  if (const Ref<BaseGameHud> hud = FindFirst<BaseGameHud>(true); !mainCanvas && hud) mainCanvas = hud->TutorialParent.As<RectTransform>();
+  if (const Ref<IndicatorsHUD> arrows = FindFirst<IndicatorsHUD>(true); !mainCanvas && arrows)
+    mainCanvas = arrows->transform.As<RectTransform>();  // they come and go together
   const Ref<SceneObject> icon = SceneObject::Make(object->name + ": OTI icon", mainCanvas);
   m_icon = icon->transform.As<RectTransform>();
   m_icon->SetLocalScale(m_targetIconScale);

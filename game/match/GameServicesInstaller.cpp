@@ -74,7 +74,8 @@ void GameServicesInstaller::InstallServices(std::string sceneName) {
                                 Load<EatableObjectHintServiceData>("hud/Hints"), Get<EndOfLevelMechanicService>(),
                                 Get<AddressablesService>(), Get<EngineEventsService>(), Configs<EatableObjectHintConfig>());
   Add<GameplayBendyWorldService>(Get<LevelsService>(), Config<GameplayBendyWorldConfig>());
-  const bool isCity = levels && levels->CurrentBiome() == MapParameters::Biome::City;
+  const Ref<MapParameters> map = MapManager::Instance() ? MapManager::Instance()->CurrentMap : nullptr;  // the level may have another
+  const bool isCity = map && map->m_biome == MapParameters::Biome::City;
   if (const Ptr<BreakableObjectsRemoteConfig> breakables = Config<BreakableObjectsRemoteConfig>(); isCity && breakables->Enabled)
     Add<BreakableObjectsService>(Get<GameSessionService>(), Load<BreakableObjectsConfigList>("match/Breakables"), breakables);
   if (isCity && Config<FleeingRemoteConfig>()->Enabled)

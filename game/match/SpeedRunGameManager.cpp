@@ -80,7 +80,7 @@ void SpeedRunGameManager::ProcessCapture(FallingObjectBehaviour& captured, int h
       texts->ShowScore(Format("+{0:0.00}%", 100.f * float(thing.Points) / float(total)));
   }
   CollectCurrencies(thing);
-  if (GoalPercentage() >= 1) Start(WinLater());
+  if (GoalPercentage() >= 1 && !std::exchange(m_hasWon, true)) Start(WinLater());
 }
 
 Task<> SpeedRunGameManager::WinLater() {

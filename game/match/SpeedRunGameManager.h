@@ -31,6 +31,7 @@ private:
   void ShowBreak();
   void ShowProgress() const;
   Task<> WinLater();
+  bool m_hasWon = false;
 };
 
 }  // namespace game

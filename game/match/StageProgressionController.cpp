@@ -94,11 +94,8 @@ Task<> StageProgressionController::Finish() {
   if (!match) co_return;
   const Token token = match->Lifetime();
   const auto isPlaying = [match] { return match && !match->Session().HasGameEnded; };
-  const auto isAskedAfterDeath = [] {
-    Ptr<DeathUIService> death;
-    return ServiceLocator::TryGetSceneService(death) && death->IsShowingDeath;
-  };
-  if (isAskedAfterDeath() && co_await Quietly(Until([&] { return !isAskedAfterDeath() || !isPlaying(); }, token))) co_return;
+  const auto canFinish = [isPlaying] { return !DeathUIService::IsAsking() || !isPlaying(); };
+  if (!canFinish() && co_await Quietly(Until(canFinish, token))) co_return;
   if (isPlaying()) {
     Ptr<HoleVFXService> effects;
     Ptr<LevelGoalService> goals;
@@ -114,7 +111,7 @@ Task<> StageProgressionController::Finish() {
     const float delay = isCelebrated ? 0 : std::max(winDelay, FinishStageMinDelay - particlesDelay);
     if (co_await Quietly(Delay(delay, Clock::Scaled, token))) co_return;
     // The player may have been eaten meanwhile, and be asked whether to go on.
-    if (isAskedAfterDeath() && co_await Quietly(Until([&] { return !isAskedAfterDeath() || !isPlaying(); }, token))) co_return;
+    if (!canFinish() && co_await Quietly(Until(canFinish, token))) co_return;
   }
   if (isPlaying()) {
     LogChannels::Levels.LogDebug("Stage completed");

@@ -47,9 +47,8 @@ Task<> TutorialSequence::Run(Token token) {
   PauseGame(true);
   co_await ExecutePreGameAsync(token);
   const Ptr<IUITransitionService> curtain = ServiceLocator::FindGlobal<IUITransitionService>();
-  Ptr<DeathUIService> death;  // a tap on its offer isn't meant for the tutorial
-  ServiceLocator::TryGetSceneService(death);
-  co_await Until([=] { return Input::AnyHeld() && !(curtain && curtain->IsShown()) && !(death && death->IsShowingDeath); }, token);
+  // A tap on the offer after a death isn't meant for the tutorial.
+  co_await Until([=] { return Input::AnyHeld() && !(curtain && curtain->IsShown()) && !DeathUIService::IsAsking(); }, token);
   PauseGame(false);
   co_await ExecuteAsync(token);
 }

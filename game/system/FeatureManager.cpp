@@ -4,6 +4,7 @@
 #include "engine/device/Preferences.h"
 #include "game/system/ABTestLoader.h"
 #include "game/system/RvForSpecialModeConfig.h"
+#include "game/system/ServiceLocatorLegacy.h"
 #include "game/system/ShellConfigs.h"
 
 namespace game {
@@ -30,5 +31,10 @@ const FeatureConfiguration FeatureManager::Config{
     .EmphasizeKills = {[] { return Decide("EmphasizeKills", ABTestLoader::GetRemoteConfig<EmphasizeKillsConfig>()->IsEnabled); }},
     .UnlockAllSkins = {[] { return Decide("UnlockAllSkins", false); }},
 };
+
+bool FeatureManager::AreKillsEmphasized() {
+  return Config.EmphasizeKills &&
+         ServiceLocatorLegacy::GetSuccessfulGameCount() >= ABTestLoader::GetRemoteConfig<EmphasizeKillsConfig>()->FirstTimeAppearance;
+}
 
 }  // namespace game

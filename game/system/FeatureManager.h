@@ -15,6 +15,7 @@ struct FeatureConfiguration {
 
 struct FeatureManager {
   static const FeatureConfiguration Config;
+  static bool AreKillsEmphasized();  // once the player has won enough matches
 };
 
 }  // namespace game

@@ -87,7 +87,7 @@ struct KelmhouseConfig : RemoteConfig {
 
 struct EmphasizeKillsConfig : RemoteConfig {  // a rival's end is celebrated
   bool IsEnabled = false;
-  int FirstTimeAppearance = 0;  // matches that must have gone before
+  int FirstTimeAppearance = 0;  // matches won before
   void Describe(Fields&) override;
 };
 
