@@ -6,11 +6,9 @@
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
 #include "game/economy/LivesAndEnergy.h"
-#include "game/economy/Reward.h"
 #include "game/hole/Hole.h"
 #include "game/hole/HoleTrigger.h"
 #include "game/levels/GameModeManager.h"
-#include "game/levels/LevelConfig.h"
 #include "game/levels/StageProgression.h"
 
 namespace game {
@@ -40,9 +38,8 @@ std::vector<ResourceData> GameSessionService::GetPendingRewards() const {
   OrderedMap<ResourceType, int> amounts{{ResourceType::Coins, CoinsCollected}, {ResourceType::Gems, GemsCollected}};
   if (LivesSystemService::FindActive()) amounts[ResourceType::Lives] += 1;
   const Ref<StageProgression> stages = StageProgression::Instance();
-  if (StageProgression::Enabled() && stages && stages->CurrentLevel())
-    for (const Ptr<IReward>& reward : stages->CurrentLevel()->Rewards())
-      if (const Ptr<RewardCurrency> money = reward.As<RewardCurrency>()) amounts[money->ResourceType()] += money->Amount();
+  if (StageProgression::Enabled() && stages)
+    for (const ResourceData& reward : stages->GetResourcesForCurrentStage()) amounts[reward.resourceType] += reward.amount;
   std::vector<ResourceData> pending;
   for (auto [type, amount] : amounts) pending.push_back({type, amount});
   return pending;

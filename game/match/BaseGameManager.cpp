@@ -21,7 +21,6 @@
 #include "game/economy/InventoryService.h"
 #include "game/economy/InventoryTracking.h"
 #include "game/economy/PremiumOfferService.h"
-#include "game/economy/Reward.h"
 #include "game/economy/SkinsManager.h"
 #include "game/feel/CameraManager.h"
 #include "game/feel/HapticFeedback.h"
@@ -692,10 +691,8 @@ void BaseGameManager::HandleGameEndReward(int rank) {
   std::vector<ResourceData> rewards;
   const Ref<StageProgressionController> stages = StageProgressionController::Instance();
   if (StageProgressionController::Enabled()) {
-    if (!stages->AllMissionsAndEndOfLevelMechanicCompleted() || !stages->CurrentLevel()) return;
-    for (const Ptr<IReward>& reward : stages->CurrentLevel()->Rewards())
-      if (const Ptr<RewardCurrency> money = reward.As<RewardCurrency>(); money && money->Amount() > 0)
-        rewards.push_back(money->m_resourceData);
+    if (!stages->AllMissionsAndEndOfLevelMechanicCompleted()) return;
+    rewards = stages->GetResourcesForCurrentStage();
   } else {
     Reward = GetResourceRewardByRank(rank);
     if (Reward > 0) rewards.push_back({ResourceType::Coins, Reward});
