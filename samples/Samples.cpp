@@ -7,6 +7,7 @@
 #include "samples/CloudsSample.h"
 #include "samples/EscapeSample.h"
 #include "samples/HudSample.h"
+#include "samples/HuntSample.h"
 #include "samples/KitSample.h"
 #include "samples/LairSample.h"
 #include "samples/ListSample.h"
@@ -31,6 +32,7 @@ void RegisterSamples() {
   Register<CloudsSample>("CloudsSample");
   Register<DotsSample>("DotsSample");
   Register<HudSample>("HudSample");
+  Register<HuntSample>("HuntSample");
   Register<WorldSample>("WorldSample");
   Register<KitSample>("KitSample");
   Register<LairSample>("LairSample");

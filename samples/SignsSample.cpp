@@ -8,7 +8,6 @@ namespace samples {
 void SignsSample::OnStarted() {
   for (const Ref<Transform>& card : m_entrance->transform->Children())
     card->Get<Button>()->clicked.Add(this, [this, card] { Choose(card->object); });
-  Choose(m_entrance->transform->Child(0)->object);
   m_share->changed.Add(this, [this](float share) { m_road->fillAmount = share; });
   Enter();
 }
@@ -18,10 +17,11 @@ void SignsSample::Choose(const Ref<SceneObject>& card) {
   name = name.substr(name.rfind('/') + 1);
   name[0] = char(std::toupper(name[0]));
   m_names->SetText(name);
+  m_banner->ShowNotification(Make<game::NotificationContentAnimal>(name, m_share->Value()));
 }
 
 void SignsSample::Describe(Fields& f) {
-  f(NAMED(m_names))(NAMED(m_entrance))(NAMED(m_share))(NAMED(m_road)).Operation<&SignsSample::Enter>("Enter");
+  f(NAMED(m_names))(NAMED(m_banner))(NAMED(m_entrance))(NAMED(m_share))(NAMED(m_road)).Operation<&SignsSample::Enter>("Enter");
 }
 
 }  // namespace samples

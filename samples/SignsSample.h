@@ -2,6 +2,7 @@
 #include "engine/ui/Slider.h"
 #include "game/core/TweenAnimationCollection.h"
 #include "game/hud/MatchDecoration.h"
+#include "game/meta/UISkinNotification.h"
 #include "game/ui/MultiText.h"
 
 namespace samples {
@@ -17,6 +18,7 @@ private:
   void Enter() { m_entrance->PlayTweensWithDelay(0.3f, 0.06f); }
   void Choose(const Ref<SceneObject>& card);
   Ref<game::MultiText> m_names;
+  Ref<game::UISkinNotification> m_banner;
   Ref<game::TweenAnimationSequence> m_entrance;
   Ref<Slider> m_share;
   Ref<game::UIRawImageTextureOffsetAnim> m_road;

@@ -9,6 +9,7 @@
 #include "game/hole/FallingObject.h"
 #include "game/hole/FallingObjectBehaviour.h"
 #include "game/hole/GameSessionService.h"
+#include "game/player/ImprovedFakeMultiplayerController.h"
 
 namespace game {
 
@@ -81,7 +82,7 @@ void BotTimerHard::OnCreated() {
 
 bool BotTimerHard::SelectNewTarget() {
   Transforms excluded = TargetsToExcludeForFindingClosest();
-  if (m_lastTarget) excluded.push_back(m_lastTarget);
+  if (m_lastTarget && ImprovedFakeMultiplayerController::IsEnabled()) excluded.push_back(m_lastTarget);
   Take(FindClosestTarget(excluded), 5, 10);
   return Remember();
 }

@@ -117,7 +117,7 @@ void LiveOpsEventPopup::OnOpenPreAnimation() {
   if (SoundManager::IsSfxEnabled() && !sounds.empty()) m_audioSource->PlayOneShot(CollectionsExtensions::GetRandom(sounds));
   m_contentCrossover->interactable = m_contentCrossover->catchesTouch = false;
   Fade(m_contentCrossover, false, 0);
-  Scheduler().OpenedEventWindow(Config());
+  if (!ScreenParams().Scheduler) LiveOpsEventScheduler::Instance()->OpenedEventWindow(Config());
   LiveOpsEventDataPtr event;
   const bool isJoined = Scheduler().TryGetEventDataFor(Config(), event) && event->CurrentState() != Phase::ReadyToStart;
   const bool isFinished = isJoined && event->CurrentState() == Phase::Finished;
@@ -128,7 +128,7 @@ void LiveOpsEventPopup::OnOpenPreAnimation() {
   ShowLeaderboard(isJoined && event->CurrentState() == Phase::InProgress);
   ShowResults(isFinished);
   m_tutorial->object->SetActive(false);
-  if (!isJoined && !Scheduler().RemoteConfig()->ShowTutorialOnJoinFirstTime) m_tutorial->AutoShow(Config());
+  if (!isJoined && !LiveOpsEventScheduler::RemoteConfig()->ShowTutorialOnJoinFirstTime) m_tutorial->AutoShow(Config());
 }
 
 void LiveOpsEventPopup::OnClosePostAnimation() {
@@ -185,7 +185,7 @@ void LiveOpsEventPopup::ShowIntro(bool shown) {
   RefreshTimer(TextKeys::IntroTimerTitle, Utils::FormatTime(Config().DurationInSeconds, Utils::Format::AbbreviationsWithoutZeroValues, 3));
 }
 
-static std::string TimeLeft(const LiveOpsEventScheduler& scheduler, const LiveOpsEventData& event) {
+static std::string TimeLeft(const ILiveOpsEventScheduler& scheduler, const LiveOpsEventData& event) {
   return LiveOpsDailyEventButtonBase::GetFormattedTimeText(std::max(scheduler.TimeLeftFor(event).Seconds(), 0.));
 }
 
@@ -293,7 +293,7 @@ void LiveOpsEventPopup::OnFrame() {
 void LiveOpsEventPopup::JoinEvent() {
   LiveOpsEventDataPtr event;
   if (!Scheduler().TryStartEvent(Config(), event)) return;
-  if (Scheduler().RemoteConfig()->ShowTutorialOnJoinFirstTime) m_tutorial->AutoShow(Config());
+  if (LiveOpsEventScheduler::RemoteConfig()->ShowTutorialOnJoinFirstTime) m_tutorial->AutoShow(Config());
   Brindle::TrackCustomEvent("live_ops_event_join", {{"event_name", Config().EventId()}}, "custom");
   m_currentState = InternalState::InProgressCrossover;
   Fade(m_infoButtonCanvas, true, FadeTime);

@@ -94,12 +94,15 @@ public:
 
 struct LiveOpsEventPopupParams : IUIScreenParams {
   LiveOpsEventConfigPtr EventConfig;
+  ILiveOpsEventScheduler* Scheduler = nullptr;  // none: the real one; another one outlives the popup
 };
 
 // One tournament: the offer to join, then the ranking, then the result with the prize.
 class LiveOpsEventPopup : public UIPopupOf<LiveOpsEventPopupParams>, public LiveOpsEventOffer {
 public:
-  LiveOpsEventScheduler& Scheduler() const { return *LiveOpsEventScheduler::Instance(); }
+  ILiveOpsEventScheduler& Scheduler() const {
+    return ScreenParams().Scheduler ? *ScreenParams().Scheduler : *LiveOpsEventScheduler::Instance();
+  }
   void JoinEvent(), OpenTutorial(), CollectReward(), HideAllHintBalloons();
   void OnJoinRVCompleted(RVButton&, bool success), OnResultsRVCompleted(RVButton&, bool success);
   void Describe(Fields&) override;

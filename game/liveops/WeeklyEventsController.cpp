@@ -126,6 +126,7 @@ bool MockLiveOpsEventScheduler::TryStartEvent(const LiveOpsEventConfig& config, 
   const DateTime start = Now() + Duration::FromSeconds(Random::Range(20, 50));
   eventData = startedEvent = LiveOpsEventFactory::CreateEmptyEventData();
   eventData->EventId = config.EventId();
+  eventData->TargetScore = 100;  // as many as the player has
   eventData->StartDateSerializable = LiveOpsEventData::WriteDate(start);
   eventData->EndDateSerializable = LiveOpsEventData::WriteDate(start + Duration::FromSeconds(Random::Range(30, 90)));
   return true;

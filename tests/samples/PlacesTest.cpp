@@ -37,16 +37,13 @@ static std::set<std::string> NamesIn(const std::filesystem::path& folder, const 
 
 // A component has its place in a scene, a template or the code that adds it, or at least in a sample that shows what it does.
 TEST_F(PlacesTest, EveryComponentIsMetSomewhere) {
-  const std::set<std::string> open{"MockLiveOpsEventScheduler",
-                                   "BiomesProgressBarRadialDot",
+  const std::set<std::string> open{"BiomesProgressBarRadialDot",
                                    "ButtonHold",
                                    "CollectibleView",
                                    "CurrencyPin",
                                    "CurrencyViewAnimated",
                                    "GoogleSignedInPopup",
                                    "GummyButtonV2",
-                                   "NotificationAnimalContentView",
-                                   "Preload",
                                    "PushButton",
                                    "RvButtonDecorator",
                                    "RvIndicationElement",

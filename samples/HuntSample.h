@@ -1,0 +1,17 @@
+#pragma once
+#include "game/liveops/WeeklyEventsController.h"
+
+namespace samples {
+using namespace engine;
+
+// The hunts' popups with made up rivals: whoever joins wins soon.
+class HuntSample : public Component {
+public:
+  void Describe(Fields&) override;
+
+private:
+  void Show(const std::string& eventId);
+  Ref<game::MockLiveOpsEventScheduler> m_scheduler;
+};
+
+}  // namespace samples
