@@ -32,8 +32,15 @@ static void BeginAMatch() {
   StartGame("City", {});
   const auto match = [] { return GameManager::InstanceMode(); };
   for (int i = 0; i < 3000 && !(match() && match()->IsInPregame); ++i) Frame();
-  Input::Press(Vec2(270, 700));
-  for (int i = 0; i < 60; ++i) Frame();
+  for (int tap = 0; tap < 2; ++tap) {  // away with what explains the match, then it begins
+    Input::Press(Vec2(270, 480));
+    for (int i = 0; i < 3; ++i) Frame();
+    Input::Release();
+    for (int i = 0; i < 80; ++i) Frame();
+  }
+  Input::Press(Vec2(270, 480));
+  Input::Move(Vec2(270, 560));
+  if (!match()->Session().HasGameStarted) std::abort();
 }
 
 // A match's frame with its drawing, from the least to the greatest quality. CPU is the time of all processors together,
