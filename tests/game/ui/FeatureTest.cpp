@@ -67,7 +67,9 @@ using FeatureTest = GameTest;
 
 TEST_F(FeatureTest, TheOneInArchitectureMdWorks) {
   RegisterStars();
-  Write("stars/Star", R"({"is": "ui/Button", "Star": {"button": "#Star", "worth": 2}})");
+  Write(
+      "stars/Star",
+      R"({"is": "ui/Button", "Star": {"button": "#Star", "worth": 2}, "/Picture": {"Image": {"sprite": "icons/star", "catchesTouch": false}}})");
   Write("stars/Popup",
         R"({"is": "ui/Popup", "StarPopup": {"animator": "#Popup", "total": "#Total"}, "/Window/First/Total": {"is": "ui/Heading"}})");
   Scenes::Open("scenes/samples/Screens").Complete();
