@@ -25,7 +25,7 @@ static Ptr<StageProgressionLevelRegistryConfig> PlayedLevels() {
 // In no list of levels, so nobody would soon notice that something is gone.
 TEST_F(GameTest, TheLongLessonsStageHasAllThatItPointsAt) {
   using Ids = StageTutorial_SmallCity1::TutorialId;
-  const auto stage = Assets::Load<StageData>("stages/SmallCity");
+  const auto stage = Assets::Load<StageData>("stages/SmallTown");
   EXPECT_TRUE(stage->_tutorialSequence->Get<StageTutorial_SmallCity1>());
   std::set<std::string> there;
   for (const auto& element : Assets::Load<SceneObject>("scenes/" + stage->_mapParameters->MapId())->GetAllBelow<TutorialUIElement>())
