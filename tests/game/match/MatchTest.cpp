@@ -111,8 +111,9 @@ TEST_F(MatchTest, OnceItHasEndedHolesStandStillAndWhatFallsInCountsNoMore) {
   };
   drop();
   EXPECT_EQ(hole.Points, 1);
+  const double before = PlayerData::Instance()->TotalMass();  // of earlier tests
   match->GameEnd(EndGameResult::Timeout);
-  EXPECT_NEAR(PlayerData::Instance()->TotalMass(), hole.MassCollected, 1e-6);
+  EXPECT_NEAR(PlayerData::Instance()->TotalMass(), before + hole.MassCollected, 1e-6);
   EXPECT_GT(hole.MassCollected, 0);
   EXPECT_EQ(PlayerData::Instance()->NormalLevelCompletedCount, 1);
   Input::Move(Vec2(300, 100));
