@@ -1,7 +1,7 @@
 #include "samples/AttacksSample.h"
 
 #include "game/core/ServiceLocator.h"
-#include "game/meta/PlayerAttackScreens.h"
+#include "game/home/PlayerAttackScreens.h"
 #include "game/meta/RevengePopups.h"
 #include "game/meta/RevengeService.h"
 #include "game/meta/UISkinNotification.h"

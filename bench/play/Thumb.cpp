@@ -12,8 +12,8 @@
 #include "game/hole/FallingObject.h"
 #include "game/hole/FallingObjectBehaviour.h"
 #include "game/hole/GameSessionService.h"
-#include "game/levels/GoalHandlers.h"
-#include "game/levels/LevelGoalService.h"
+#include "game/hole/GoalHandlers.h"
+#include "game/hole/LevelGoalService.h"
 
 using namespace engine;
 using game::FallingObjectBehaviour, game::Hole;

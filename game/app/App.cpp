@@ -15,14 +15,9 @@
 #include "game/system/ABTestLoader.h"
 #include "game/system/Brindle.h"
 #include "game/system/FeatureManager.h"
-#include "game/system/ServiceLocatorLegacy.h"
 #include "game/system/ShellConfigs.h"
 
 namespace game {
-
-void App::Describe(Fields& f) { f(NAMED(DebugParameters)); }
-
-void App::Parameters::Describe(Fields& f) { f(NAMED(ShowAllSkins))(NAMED(ShowAds)); }
 
 void App::OnInitialize() {
   AnalyticsController::TrackPerformanceLocation(PerformanceLocation::Init);
@@ -50,10 +45,6 @@ void App::InitializeConfigAndServiceDependencies() {
   GameData::LevelsService()->UpdateCurrentStage();
   AnalyticsController::UpdateStageProgressionAnalyticsContext();
   GameData::IncrementSessionCountToday();
-}
-
-void App::ResolveFTUEStartBig() {
-  BigStart.FTUEEnabled = ServiceLocatorLegacy::GetGameCount() < ABTestLoader::GetRemoteConfig<FTUEConfig>()->StartBigGamesCount;
 }
 
 }  // namespace game

@@ -7,6 +7,7 @@
 #include "game/core/BinaryPrefs.h"
 #include "game/core/CountryFlagsModel.h"
 #include "game/core/FilterLogsManager.h"
+#include "game/core/GameModeParameters.h"
 #include "game/core/InspectorAttributes.h"
 #include "game/core/ObjectPool.h"
 #include "game/core/PreferencesDataSource.h"
@@ -51,6 +52,7 @@ void RegisterCore() {
   Register<AnimationSignalContainer>("AnimationSignalContainer");
   Register<AnimationSignalReceiver>("AnimationSignalReceiver");
   Register<ObjectPool>("ObjectPool");
+  Register<GameModeParameters>("GameModeParameters");
 }
 
 struct TimeMembers : Object {

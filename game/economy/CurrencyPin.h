@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/UIComponent.h"
-#include "game/economy/ResourceType.h"
+#include "game/core/ResourceType.h"
 
 namespace engine {
 class Image;

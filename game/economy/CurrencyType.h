@@ -1,5 +1,5 @@
 #pragma once
-#include "game/economy/ResourceType.h"
+#include "game/core/ResourceType.h"
 
 namespace game {
 

@@ -6,6 +6,7 @@
 #include "game/economy/CurrencyPin.h"
 #include "game/economy/DailyRewardsPopup.h"
 #include "game/economy/GameRewardsService.h"
+#include "game/economy/GoogleChromePromotionBridge.h"
 #include "game/economy/InventoryHistoryService.h"
 #include "game/economy/LevelPickups.h"
 #include "game/economy/LivesAndEnergy.h"
@@ -102,6 +103,10 @@ void RegisterEconomy() {
   Register<CurrencyViewAnimated>("CurrencyViewAnimated");
   Register<LiveOpsTournamentsScoreView>("LiveOpsTournamentsScoreView");
   Register<CurrencyButton>("CurrencyButton");
+  Register<TessalyChromePromotionConfig>("TessalyChromePromotionConfig");
+  Register<GoogleChromePromotionConfig>("GoogleChromePromotionConfig");
+  Register<GoogleChromePromotionBridge>("GoogleChromePromotionBridge");
+  Register<HoleCustomGoogleChromePromotionBanner>("HoleCustomGoogleChromePromotionBanner");
 }
 
 }  // namespace game

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/core/IService.h"
+#include "game/core/ResourceType.h"
 #include "game/economy/InventoryTransaction.h"
-#include "game/economy/ResourceType.h"
 
 namespace game {
 using namespace engine;

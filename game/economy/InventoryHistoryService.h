@@ -2,8 +2,8 @@
 #include <vector>
 
 #include "game/core/IService.h"
+#include "game/core/ResourceType.h"
 #include "game/economy/InventoryTransaction.h"
-#include "game/economy/ResourceType.h"
 
 namespace game {
 using namespace engine;

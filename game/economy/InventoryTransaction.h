@@ -4,7 +4,7 @@
 #include "engine/base/Event.h"
 #include "engine/base/Fields.h"
 #include "engine/base/OrderedMap.h"
-#include "game/economy/ResourceType.h"
+#include "game/core/ResourceType.h"
 
 namespace sdk {
 enum class TransactionType;

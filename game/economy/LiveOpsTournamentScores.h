@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "engine/scene/PerRun.h"
-#include "game/economy/ResourceType.h"
+#include "game/core/ResourceType.h"
 
 namespace game {
 

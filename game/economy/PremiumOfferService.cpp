@@ -4,7 +4,7 @@
 #include "engine/device/Preferences.h"
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
-#include "game/publisher/GoogleChromePromotionBridge.h"
+#include "game/economy/GoogleChromePromotionBridge.h"
 #include "game/system/ABTestLoader.h"
 
 namespace game {

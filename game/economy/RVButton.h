@@ -4,8 +4,8 @@
 
 #include "engine/base/Task.h"
 #include "engine/ui/Button.h"
+#include "game/core/ResourceType.h"
 #include "game/economy/InventoryTransaction.h"
-#include "game/economy/ResourceType.h"
 
 namespace sdk {
 struct AdAnalyticsInfo;

@@ -2,7 +2,7 @@
 #include "engine/scene/Asset.h"
 #include "engine/scene/SceneObject.h"
 #include "game/core/IService.h"
-#include "game/economy/ResourceType.h"
+#include "game/core/ResourceType.h"
 #include "game/economy/StoreRewardGrade.h"
 
 namespace engine {

@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "game/core/PolymorphicList.h"
-#include "game/economy/ResourceType.h"
+#include "game/core/ResourceType.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 #include <optional>
 #include <variant>
 
-#include "game/economy/ResourceType.h"
+#include "game/core/ResourceType.h"
 
 namespace game {
 

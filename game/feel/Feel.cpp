@@ -4,6 +4,7 @@
 #include "game/feel/CameraManager.h"
 #include "game/feel/CameraSmoothFollow.h"
 #include "game/feel/EmbeddedQualityProfileSettingsService.h"
+#include "game/feel/GameplayArtStyleConfig.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/feel/ImageMaterialQualityAdapter.h"
 #include "game/feel/LUTManager.h"
@@ -65,6 +66,7 @@ void RegisterFeel() {
   Register<SkeletalAnimationSimple>("SkeletalAnimationSimple");
   Register<CameraSmoothFollow>("CameraSmoothFollow", -20);
   Register<CameraManager>("CameraManager");
+  Register<GameplayArtStyleConfig>("GameplayArtStyleConfig");
 }
 
 }  // namespace game

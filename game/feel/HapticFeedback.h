@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/Asset.h"
 #include "engine/scene/PerRun.h"
-#include "game/feel/HapticFeedbackSwitch.h"
+#include "game/player/HapticFeedbackSwitch.h"
 #include "game/system/RemoteConfig.h"
 
 namespace game {

@@ -18,7 +18,6 @@
 #include "game/hole/HoleConfigs.h"
 #include "game/hole/HolePhysicsRevampConfig.h"
 #include "game/hole/TagUtils.h"
-#include "game/hud/EmojisService.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/Referee.h"
 #include "game/levels/StageData.h"
@@ -175,13 +174,13 @@ Task<> FallingObject::ShowEmojiOnceDown(Ref<Transform> hole, int holeLevel) {
     if (co_await Quietly(NextFrame(token))) break;
   m_tryingToShowEmojiFeedbackOnFall = false;
   const Ref<Camera> camera = Camera::Main();
-  Ptr<EmojisService> emojis;
-  if (token.IsCancelled() || !m_isFalling || !camera || !ServiceLocator::TryGetSceneService(emojis)) co_return;
+  Ptr<GameSessionService> session;
+  if (token.IsCancelled() || !m_isFalling || !camera || !ServiceLocator::TryGetSceneService(session)) co_return;
   const Vec3 place = transform->Position();
   const Vec3 head(place.x, Colliders.empty() ? place.y + 1 : JoinedBounds().Max().y, place.z);
   const Vec3 seen = camera->WorldToViewport(head);
   const auto isIn = [](float share) { return share >= -Margin && share <= 1 + Margin; };
-  if (isIn(seen.x) && isIn(seen.y) && seen.z > 0) emojis->ShowEmoji(head, holeLevel);
+  if (isIn(seen.x) && isIn(seen.y) && seen.z > 0) session->OnPersonSank.Raise(head, holeLevel);
 }
 
 Task<> FallingObject::FollowPlayer() {

@@ -9,6 +9,7 @@ class HoleUnblockerConfig;
 class HoleUnblockerConfigList;
 class LevelsService;
 class MovablePhysicsSettings;
+struct FallingObjectsKinematicConfig;
 struct ICityMapABTestProvider;
 
 class MapBoundsConfig : public Asset {

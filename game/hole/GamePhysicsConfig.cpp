@@ -84,8 +84,4 @@ void GamePhysicsConfig::Describe(Fields& fields) {
   fields(NAMED(FloorHolePhysicMaterial))(NAMED(FallingObjectsOverridesConfig));
 }
 
-void FallingObjectsKinematicConfig::Describe(Fields& fields) {
-  fields(NAMED(IsActive))(NAMED(MapId))(NAMED(SecondsSleepingToBecomeKinematic))(NAMED(SecondsFrequencyToCheckSleeping));
-}
-
 }  // namespace game

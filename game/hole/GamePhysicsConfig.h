@@ -35,11 +35,4 @@ private:
   static std::string DefaultOverrides();
 };
 
-struct FallingObjectsKinematicConfig : RemoteConfig {  // what sleeps for long leaves the simulation
-  bool IsActive = false;
-  std::string MapId = "City";
-  float SecondsSleepingToBecomeKinematic = 5, SecondsFrequencyToCheckSleeping = 0.16f;
-  void Describe(Fields&) override;
-};
-
 }  // namespace game

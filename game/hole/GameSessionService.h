@@ -4,7 +4,7 @@
 #include "game/core/GameMode.h"
 #include "game/core/IService.h"
 #include "game/core/OrderedSet.h"
-#include "game/economy/ResourceType.h"
+#include "game/core/ResourceType.h"
 
 namespace game {
 
@@ -28,6 +28,8 @@ public:
   Event<int, int> OnGameTick;  // each second: seconds since the start, seconds left
   Event<bool> OnGamePaused;    // at every call of PauseGame
   Event<int> OnTimeLeftChanged;
+  Event<Vec3, int> OnPersonSank;  // in sight: where his head is, the hole's level
+  Event<int> OnTimeAdded;         // seconds that the clock is about to get
 
   Ref<Hole> CurrentHole;                // the player's
   std::vector<Ref<Hole>> CurrentHoles;  // the player's first, until the end sorts them by rank

@@ -24,7 +24,9 @@
 #include "game/hole/HoleVFXService.h"
 #include "game/hole/HoleVisuals.h"
 #include "game/hole/ImprovedBehaviour.h"
+#include "game/hole/InfiniteTower.h"
 #include "game/hole/KillOutOfBoundsBotsService.h"
+#include "game/hole/LevelGoalService.h"
 #include "game/hole/PickablePowerup.h"
 #include "game/hole/PowerupsService.h"
 #include "game/hole/Skin.h"
@@ -37,7 +39,6 @@ void RegisterHole() {
   Register<HoleGrowthConfig>("HoleGrowthConfig");
   Register<VFXConfig>("VFXConfig");
   Register<GamePlayConfig>("GamePlayConfig");
-  Register<GameplayArtStyleConfig>("GameplayArtStyleConfig");
   Register<PhysicsInterpolationConfig>("PhysicsInterpolationConfig");
   Register<FallingObjectPointOverrideConfig>("FallingObjectPointOverrideConfig");
   Register<HoleSizeData>("HoleSizeData");
@@ -54,7 +55,6 @@ void RegisterHole() {
   Register<HoleXrayManager>("HoleXrayManager");
   Register<HoleOutline>("HoleOutline");
   Register<HoleVFXLookAtMainCamera>("HoleVFXLookAtMainCamera");
-  Register<HoleVFXMoreTimeText>("HoleVFXMoreTimeText");
   Register<SkullEye>("SkullEye");
   Register<HoleFeedback>("HoleFeedback");
   Register<CollectibleView>("Quenzo.Optimization._Common.CollectibleView");
@@ -102,12 +102,13 @@ void RegisterHole() {
   Register<HoleVFX>("HoleVFX");
   Register<GameSessionService>("GameSessionService");
   Register<GamePhysicsConfig>("GamePhysicsConfig");
-  Register<FallingObjectsKinematicConfig>("FallingObjectsKinematicConfig");
   Register<MapBoundsConfig>("MapBoundsConfig");
   Register<GameConfigsService>("GameConfigsService");
   Register<PowerupsServiceSettings>("PowerupsServiceSettings");
   Register<PowerupsService>("PowerupsService");
   Register<PickablePowerup>("PickablePowerup");
+  Register<LevelGoalService>("LevelGoalService");
+  Register<InfiniteTower>("InfiniteTower");
 }
 
 }  // namespace game

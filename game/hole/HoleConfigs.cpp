@@ -13,11 +13,6 @@ void GamePlayConfig::Describe(Fields& f) {
   f(NAMED(highlightMinThickness))(NAMED(MapsWithStacks))(NAMED(OutOfBoundsMechanic))(NAMED(ApplySlowTimeWhenFrameRateDropsFix));
 }
 
-void GameplayArtStyleConfig::Describe(Fields& f) {
-  f(NAMED(HumanCharacterAnimationTypes))(NAMED(HoleVisualsRevampV234))(NAMED(DefaultHoleVariantV234))(NAMED(CameraCollisionTransparency));
-  f(NAMED(CurrentHoleSilhouette))(NAMED(CityMapLOD))(NAMED(HoleVisualsRevampV241));
-}
-
 void PhysicsInterpolationConfig::Describe(Fields& f) { f(NAMED(Enabled)); }
 
 void FallingObjectPointOverrideConfig::Describe(Fields& f) { f(NAMED(Enabled))(NAMED(CityWallValue)); }

@@ -37,22 +37,6 @@ struct GamePlayConfig : RemoteConfig {
   void Describe(Fields&) override;
 };
 
-enum class HumanCharacterAnimationTypes { PreviousModels, NewModelsWithAnimators, NewModelsWithBoneTextureAnimations };
-enum class DefaultHoleVariant { E2, E2B, J1, J2 };
-enum class HoleSilhouette { None, Subtle, Strong };
-enum class LODABTestLevelType { None, LOD10, LOD25, LOD50 };
-
-struct GameplayArtStyleConfig : RemoteConfig {
-  game::HumanCharacterAnimationTypes HumanCharacterAnimationTypes{};
-  bool HoleVisualsRevampV234 = true;
-  DefaultHoleVariant DefaultHoleVariantV234 = DefaultHoleVariant::E2B;
-  bool CameraCollisionTransparency = false;
-  HoleSilhouette CurrentHoleSilhouette{};
-  LODABTestLevelType CityMapLOD{};
-  bool HoleVisualsRevampV241 = false;
-  void Describe(Fields&) override;
-};
-
 struct PhysicsInterpolationConfig : RemoteConfig {
   bool Enabled = false;  // falling objects are drawn between the steps
   void Describe(Fields&) override;

@@ -3,11 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/render/Camera.h"
 #include "game/core/ServiceLocator.h"
-#include "game/hole/PowerupsService.h"
-#include "game/hud/GameHudService.h"
-#include "game/hud/GameTimeHUD.h"
 #include "game/system/ABTestLoader.h"
-#include "game/system/LocalizationService.h"
 
 namespace game {
 
@@ -63,36 +59,6 @@ void HoleVFXLookAtMainCamera::OnCreated() {
 
 void HoleVFXLookAtMainCamera::OnFrame() {
   if (m_camera) TurnTo(*transform, m_camera->Position());
-}
-
-void HoleVFXMoreTimeText::Describe(Fields& f) { f(NAMED(m_text)); }
-
-void HoleVFXMoreTimeText::OnStarted() {
-  transform->SetLocalScale(Vec3(0));
-  m_start = transform->LocalPosition();
-  if (ServiceLocator::TryGetSceneService(m_powerups)) m_powerups->PowerUpTriggered.Add(this, &HoleVFXMoreTimeText::OnPowerUpTriggered);
-}
-
-void HoleVFXMoreTimeText::OnDestroyed() {
-  if (m_powerups) m_powerups->PowerUpTriggered.RemoveAll(this);
-}
-
-void HoleVFXMoreTimeText::OnPowerUpTriggered(PowerUpType type) {
-  const Ref<GameTimeHUD> clock = HudElement<GameTimeHUD>();
-  if (type != PowerUpType::MoreTime || !clock) return;
-  constexpr float Arrival = PowerUpMoreTime::SecondsToApply, Flight = 0.5f, Seen = 1.4f;
-  const bool isUnderWay = m_flight && m_flight->IsPlaying();  // then it brings these as well
-  m_seconds = PowerUpMoreTime::GetExtraTimeDurationSeconds() + (isUnderWay ? m_seconds : 0);
-  m_text->text = Format("+{0}{1}", m_seconds, LocalizationService::Text("TXT_GAME_SECOND"));
-  if (isUnderWay) return;
-  Transform& place = *transform;
-  place.SetLocalScale(Vec3(0));
-  place.SetLocalPosition(m_start);
-  m_flight = Sequence::Make({.owner = this});
-  m_flight->Insert(Arrival - Seen, Tween::To(ScaleOf(place), Vec3(1), 0.25f, {.ease = Ease::OutBack}));
-  m_flight->Insert(Arrival - Flight, Tween::To(PositionOf(place), clock->transform->Position(), Flight, {.ease = Ease::InQuad}));
-  m_flight->Insert(Arrival - Flight, Tween::To(ScaleOf(place), Vec3(0.4f), Flight, {.ease = Ease::InQuad}));
-  m_flight->Insert(Arrival, [this] { transform->SetLocalScale(Vec3(0)); });
 }
 
 void SkullEye::Describe(Fields& f) { f(NAMED(_head))(NAMED(_eyes))(NAMED(_lineRenderers)); }

@@ -6,8 +6,8 @@
 #include "engine/render/SpriteRenderer.h"
 #include "engine/ui/Text.h"
 #include "game/core/SerializableDictionary.h"
+#include "game/feel/GameplayArtStyleConfig.h"
 #include "game/hole/HoleAppearance.h"
-#include "game/hole/HoleConfigs.h"
 
 namespace game {
 
@@ -74,22 +74,6 @@ public:
 
 private:
   Ref<Transform> m_camera;
-};
-
-// How many seconds more there are: they fly from the hole to the clock.
-class HoleVFXMoreTimeText : public Component {
-public:
-  void OnStarted() override;
-  void OnDestroyed() override;
-  void Describe(Fields&) override;
-
-private:
-  void OnPowerUpTriggered(PowerUpType);
-  Ref<Text> m_text;
-  Ptr<PowerupsService> m_powerups;
-  Ptr<Sequence> m_flight;  // there when the clock begins to count them
-  Vec3 m_start{0};
-  int m_seconds = 0;
 };
 
 // Two eyes that stare at something.

@@ -7,8 +7,6 @@
 #include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
 #include "game/hole/PickablePowerup.h"
-#include "game/hud/GameHudService.h"
-#include "game/hud/GameTimeHUD.h"
 #include "game/levels/StageProgression.h"
 #include "game/meta/BoostersService.h"
 #include "game/meta/WinStreakBonusService.h"
@@ -31,9 +29,10 @@ int PowerUpMoreTime::GetExtraTimeDurationSeconds() {
 
 void PowerUpMoreTime::Apply() {
   const int seconds = GetExtraTimeDurationSeconds();
-  if (const Ref<GameTimeHUD> clock = HudElement<GameTimeHUD>()) clock->AddTime(seconds);
-  if (const auto session = ServiceLocator::GetSceneService<GameSessionService>())
+  if (const auto session = ServiceLocator::GetSceneService<GameSessionService>()) {
+    session->OnTimeAdded.Raise(seconds);
     session->SetGameTimeLeft(session->GameTimeLeft + seconds + 1);
+  }
   if (const auto stages = StageProgression::Instance())
     stages->LastGameStats->BonusInitialTime = stages->LastGameStats->BonusInitialTime + Duration::FromSeconds(seconds);
 }

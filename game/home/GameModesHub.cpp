@@ -1,12 +1,12 @@
 #include "game/home/GameModesHub.h"
 
+#include "game/core/GameModeParameters.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/CurrencyBar.h"
 #include "game/economy/RVButton.h"
 #include "game/economy/RefillableResourceService.h"
 #include "game/home/HomeManager.h"
 #include "game/levels/GameModeManager.h"
-#include "game/levels/GameModeParameters.h"
 #include "game/levels/LevelsService.h"
 #include "game/player/GameData.h"
 #include "game/publisher/AnalyticsController.h"

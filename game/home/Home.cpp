@@ -12,6 +12,7 @@
 #include "game/home/LevelRewardScreen.h"
 #include "game/home/NewHomeV235.h"
 #include "game/home/OfferWidgets.h"
+#include "game/home/PlayerAttackScreens.h"
 #include "game/home/PlayerProfilePopup.h"
 #include "game/home/PregamePopup.h"
 #include "game/home/PregamePopupTutorials.h"
@@ -102,6 +103,11 @@ void RegisterHome() {
   Register<HomeServicesInstaller>("HomeServicesInstaller");
   Register<RvForSpecialMapPopup>("RvForSpecialMapPopup");
   Register<RvForSpecialModePopup>("RvForSpecialModePopup");
+  Register<PregamePopup_PlayerAttack>("PregamePopup_PlayerAttack");
+  Register<PregamePopup_PlayerAttack_WinStreakBonus>("PregamePopup_PlayerAttack_WinStreakBonus");
+  Register<PlayerAttackTutorialPopup>("PlayerAttackTutorialPopup");
+  Register<LevelRewardScreen_PlayerAttack>("LevelRewardScreen_PlayerAttack");
+  Register<LevelRewardScreen_Stars_PlayerAttack>("LevelRewardScreen_Stars_PlayerAttack");
 }
 
 }  // namespace game

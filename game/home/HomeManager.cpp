@@ -4,7 +4,6 @@
 
 #include "engine/base/Raised.h"
 #include "engine/base/Time.h"
-#include "game/app/App.h"
 #include "game/core/Forced.h"
 #include "game/core/LogChannels.h"
 #include "game/economy/ChestRewardsService.h"
@@ -15,6 +14,7 @@
 #include "game/home/HomeUIService.h"
 #include "game/home/LevelRewardScreen.h"
 #include "game/home/NewHomeV235.h"
+#include "game/home/PlayerAttackScreens.h"
 #include "game/home/RvForSpecialPopups.h"
 #include "game/levels/GameModeManager.h"
 #include "game/levels/MapManager.h"
@@ -25,13 +25,13 @@
 #include "game/match/StageProgressionController.h"
 #include "game/meta/BoostersService.h"
 #include "game/meta/LootLairService.h"
-#include "game/meta/PlayerAttackScreens.h"
 #include "game/meta/RankManager.h"
 #include "game/player/PlayerData.h"
 #include "game/publisher/AdManager.h"
 #include "game/publisher/AnalyticsController.h"
 #include "game/publisher/OptimizationCustomEventTrackerWrapper.h"
 #include "game/system/ABTestLoader.h"
+#include "game/system/AppSession.h"
 #include "game/system/SessionService.h"
 #include "game/ui/IUITransitionService.h"
 #include "game/ui/UIRoot.h"
@@ -171,12 +171,12 @@ void HomeManager::OnOfferAnswered(const RewardedVideoBasedPopupCallbackInfo& ans
 }
 
 void HomeManager::Play(bool startBigger) {
-  if (const Ref<App> app = App::Instance()) app->BigStart.Enabled = startBigger;
+  if (const Ref<AppSession> app = AppSession::Instance()) app->BigStart.Enabled = startBigger;
   if (const auto state = ServiceLocator::FindGlobal<SimpleApplicationStateService>()) state->TryStartGame();
 }
 
 void HomeManager::PlayOther(MatchRequest match) {
-  if (const Ref<App> app = App::Instance()) app->BigStart.Enabled = false;
+  if (const Ref<AppSession> app = AppSession::Instance()) app->BigStart.Enabled = false;
   if (const auto state = ServiceLocator::FindGlobal<SimpleApplicationStateService>()) state->TryStartGame(std::move(match));
 }
 

@@ -5,7 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/RawImage.h"
 #include "engine/ui/Text.h"
-#include "game/economy/ResourceType.h"
+#include "game/core/ResourceType.h"
 
 namespace game {
 using namespace engine;

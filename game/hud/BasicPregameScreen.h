@@ -2,8 +2,8 @@
 #include <algorithm>
 
 #include "engine/ui/LocalizedText.h"
+#include "game/core/GameModeParameters.h"
 #include "game/levels/GameModeManager.h"
-#include "game/levels/GameModeParameters.h"
 #include "game/system/TimeFormattingUtils.h"
 #include "game/ui/UIScreen.h"
 

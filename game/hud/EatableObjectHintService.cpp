@@ -11,10 +11,10 @@
 #include "game/hole/FallingObjectBehaviour.h"
 #include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
-#include "game/hud/IndicatorsHUD.h"
+#include "game/hole/LevelGoalService.h"
 #include "game/hud/MatchMoment.h"
 #include "game/levels/EndOfLevelMechanicService.h"
-#include "game/levels/LevelGoalService.h"
+#include "game/map/HintLineFromAtoB.h"
 #include "game/system/AddressablesService.h"
 #include "game/system/EngineEventsService.h"
 

@@ -41,6 +41,7 @@ void EmojisServiceData::Describe(Fields& f) {
 EmojisService::EmojisService(Ref<EmojisServiceData> config, Ptr<GameHudService> huds, Ptr<GameSessionService> session)
     : m_gameHudService(std::move(huds)), m_config(std::move(config)), m_gameSessionService(std::move(session)) {
   m_gameSessionService->OnGameTick.Add(this, &EmojisService::OnGameTick);
+  m_gameSessionService->OnPersonSank.Add(this, &EmojisService::ShowEmoji);
   const Ptr<EmojisConfig> remote = ABTestLoader::GetRemoteConfig<EmojisConfig>();
   m_isEmojiShowingEnabled = remote->CharacterEmojis != CharacterEmojisType::OFF;
   if (m_isEmojiShowingEnabled) m_shuffledBag = m_config->GetEmojisListByName(EnumName(remote->CharacterEmojis));
@@ -52,6 +53,7 @@ EmojisService::EmojisService(Ref<EmojisServiceData> config, Ptr<GameHudService> 
 
 void EmojisService::Dispose() {
   m_gameSessionService->OnGameTick.RemoveAll(this);
+  m_gameSessionService->OnPersonSank.RemoveAll(this);
   m_shuffledBag.clear();
 }
 

@@ -4,11 +4,11 @@
 #include "game/hud/GameTimeHUD.h"
 #include "game/hud/IndicatorsHUD.h"
 #include "game/hud/KillFeedback.h"
+#include "game/hud/LiveOpsGameplayHUD.h"
 #include "game/hud/PlayerAttackGameHUD.h"
 #include "game/hud/RemainingTimeAlertHUD.h"
 #include "game/levels/EndOfLevelMechanicService.h"
 #include "game/levels/LevelsService.h"
-#include "game/liveops/LiveOpsGameplayHUD.h"
 
 namespace game {
 

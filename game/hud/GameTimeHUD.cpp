@@ -2,21 +2,30 @@
 
 #include <algorithm>
 
+#include "engine/base/Format.h"
+#include "engine/motion/Sequence.h"
 #include "game/core/ServiceLocator.h"
 #include "game/hole/GameSessionService.h"
+#include "game/hole/PowerupsService.h"
+#include "game/hud/GameHudService.h"
 #include "game/hud/HudConfigs.h"
 #include "game/system/ABTestLoader.h"
+#include "game/system/LocalizationService.h"
 
 namespace game {
 
 void GameTimeHUD::Describe(Fields& fields) { fields(NAMED(m_container))(NAMED(m_timer)); }
 
 void GameTimeHUD::OnStarted() {
-  if (ServiceLocator::TryGetSceneService(m_gameSessionService)) m_gameSessionService->OnGamePaused.Add(this, &GameTimeHUD::OnGamePaused);
+  if (!ServiceLocator::TryGetSceneService(m_gameSessionService)) return;
+  m_gameSessionService->OnGamePaused.Add(this, &GameTimeHUD::OnGamePaused);
+  m_gameSessionService->OnTimeAdded.Add(this, &GameTimeHUD::AddTime);
 }
 
 void GameTimeHUD::OnDestroyed() {
-  if (m_gameSessionService) m_gameSessionService->OnGamePaused.RemoveAll(this);
+  if (!m_gameSessionService) return;
+  m_gameSessionService->OnGamePaused.RemoveAll(this);
+  m_gameSessionService->OnTimeAdded.RemoveAll(this);
 }
 
 void GameTimeHUD_Reviewed::TextAnimationSettings::Describe(Fields& fields) {
@@ -85,6 +94,36 @@ void GameTimeHUD_Reviewed::Describe(Fields& fields) {
   GameTimeHUD::Describe(fields);
   fields(NAMED(m_fillImage))(NAMED(m_tintByTimeGroups))(NAMED(m_textWarningAnimationSettings))(NAMED(m_timeWarningOverlay));
   fields(NAMED(m_timeWarningOverlaySecondsThreshold));
+}
+
+void HoleVFXMoreTimeText::Describe(Fields& f) { f(NAMED(m_text)); }
+
+void HoleVFXMoreTimeText::OnStarted() {
+  transform->SetLocalScale(Vec3(0));
+  m_start = transform->LocalPosition();
+  if (ServiceLocator::TryGetSceneService(m_powerups)) m_powerups->PowerUpTriggered.Add(this, &HoleVFXMoreTimeText::OnPowerUpTriggered);
+}
+
+void HoleVFXMoreTimeText::OnDestroyed() {
+  if (m_powerups) m_powerups->PowerUpTriggered.RemoveAll(this);
+}
+
+void HoleVFXMoreTimeText::OnPowerUpTriggered(PowerUpType type) {
+  const Ref<GameTimeHUD> clock = HudElement<GameTimeHUD>();
+  if (type != PowerUpType::MoreTime || !clock) return;
+  constexpr float Arrival = PowerUpMoreTime::SecondsToApply, Flight = 0.5f, Seen = 1.4f;
+  const bool isUnderWay = m_flight && m_flight->IsPlaying();  // then it brings these as well
+  m_seconds = PowerUpMoreTime::GetExtraTimeDurationSeconds() + (isUnderWay ? m_seconds : 0);
+  m_text->text = Format("+{0}{1}", m_seconds, LocalizationService::Text("TXT_GAME_SECOND"));
+  if (isUnderWay) return;
+  Transform& place = *transform;
+  place.SetLocalScale(Vec3(0));
+  place.SetLocalPosition(m_start);
+  m_flight = Sequence::Make({.owner = this});
+  m_flight->Insert(Arrival - Seen, Tween::To(ScaleOf(place), Vec3(1), 0.25f, {.ease = Ease::OutBack}));
+  m_flight->Insert(Arrival - Flight, Tween::To(PositionOf(place), clock->transform->Position(), Flight, {.ease = Ease::InQuad}));
+  m_flight->Insert(Arrival - Flight, Tween::To(ScaleOf(place), Vec3(0.4f), Flight, {.ease = Ease::InQuad}));
+  m_flight->Insert(Arrival, [this] { transform->SetLocalScale(Vec3(0)); });
 }
 
 void FinalRemainingTimeHUD::OnStarted() {

@@ -6,6 +6,8 @@
 
 namespace game {
 
+class PowerupsService;
+enum class PowerUpType;
 struct GameHudConfig;
 
 // The match's clock.
@@ -16,7 +18,7 @@ public:
   void Show() override { m_container->SetActive(true); }
   void Hide() override { m_container->SetActive(false); }
   virtual void StartTimer(double seconds) { m_timer->StartTimer(seconds); }
-  virtual void AddTime(double secondsToAdd) { m_timer->AddTime(secondsToAdd); }
+  virtual void AddTime(int secondsToAdd) { m_timer->AddTime(secondsToAdd); }
   virtual void OnGamePaused(bool paused) { paused ? m_timer->PauseTimer() : m_timer->ResumeTimer(); }
   void Describe(Fields&) override;
 
@@ -46,6 +48,7 @@ public:
   void OnStarted() override;
   void OnDestroyed() override;
   void OnGamePaused(bool) override {}
+  void AddTime(int) override {}
   void Describe(Fields&) override;
 
 private:
@@ -61,6 +64,22 @@ private:
   Ptr<Tween> m_textWarningColorTween;
   Color m_textOriginalColor;
   Ptr<GameHudConfig> m_gameHudConfig;
+};
+
+// How many seconds more there are: they fly from the hole to the clock.
+class HoleVFXMoreTimeText : public Component {
+public:
+  void OnStarted() override;
+  void OnDestroyed() override;
+  void Describe(Fields&) override;
+
+private:
+  void OnPowerUpTriggered(PowerUpType);
+  Ref<Text> m_text;
+  Ptr<PowerupsService> m_powerups;
+  Ptr<Sequence> m_flight;  // there when the clock begins to count them
+  Vec3 m_start{0};
+  int m_seconds = 0;
 };
 
 // The last five seconds, large.

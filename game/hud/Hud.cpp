@@ -1,5 +1,6 @@
 #include "game/hud/Hud.h"
 
+#include "game/core/GameModeParameters.h"
 #include "game/hud/ActiveBoostersView.h"
 #include "game/hud/BasicPregameScreen.h"
 #include "game/hud/ChronometerHUD.h"
@@ -22,6 +23,7 @@
 #include "game/hud/JoystickHUD.h"
 #include "game/hud/KillFeedback.h"
 #include "game/hud/LevelHUD.h"
+#include "game/hud/LiveOpsGameplayHUD.h"
 #include "game/hud/MatchDecoration.h"
 #include "game/hud/MatchRewardsView.h"
 #include "game/hud/MissionView.h"
@@ -42,7 +44,6 @@
 #include "game/hud/UIRealTimeRanking.h"
 #include "game/hud/UITimelineTracks.h"
 #include "game/hud/UITimer.h"
-#include "game/levels/GameModeParameters.h"
 
 namespace game {
 
@@ -100,7 +101,6 @@ static void RegisterHoles() {
   Register<PlayerInfoHUD>("PlayerInfoHUD");
   Register<UIIndicator>("UIIndicator");
   Register<IndicatorsHUD>("IndicatorsHUD");
-  Register<HintLineFromAtoB>("HintLineFromAtoB", AfterCamera);
   Register<ImprovedUiRealtimeRankingElementView>("ImprovedUiRealtimeRankingElementView");
   Register<PlayerRankingHUD>("PlayerRankingHUD");
   Register<PlayerRankingTimerHUD>("PlayerRankingTimerHUD");
@@ -181,6 +181,9 @@ void RegisterHud() {
   RegisterDecoration();
   RegisterGuidance();
   Register<InGameUIConfig>("InGameUIConfig");
+  Register<LiveOpsGameplayHUD>("LiveOpsGameplayHUD");
+  Register<LiveOpsGameplayItemCounter>("LiveOpsGameplayItemCounter");
+  Register<HoleVFXMoreTimeText>("HoleVFXMoreTimeText");
 }
 
 }  // namespace game

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/render/LineRenderer.h"
+#include "engine/motion/Curve.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/hud/BaseGameHud.h"
@@ -67,25 +67,6 @@ private:
   void KeepLabelsApart();
   Ref<UIIndicator> m_prefab_control, m_prefab_reviewed;
   std::vector<Ref<UIIndicator>> _indicators;
-};
-
-// A line on the ground from one thing to another.
-class HintLineFromAtoB : public Component {
-public:
-  Ref<Transform> PointA, PointB;
-  float Y_Position = 0.089f;
-  void SetPointA(Ref<Transform> point) { PointA = std::move(point); }
-  void SetPointB(Ref<Transform> point) { PointB = std::move(point); }
-  void SetSize(float);
-  void OnStarted() override;
-  void OnLateFrame() override;
-  void Describe(Fields&) override;
-
-private:
-  Ref<LineRenderer> _lineRenderer;
-  float size = 30;
-  Gradient color;
-  Vec3 startPos{0}, targetPos{0};
 };
 
 }  // namespace game

@@ -10,8 +10,8 @@
 #include "game/core/Signals.h"
 #include "game/core/UIExtensions.h"
 #include "game/feel/SoundManager.h"
+#include "game/hole/LevelGoalService.h"
 #include "game/hud/HudConfigs.h"
-#include "game/levels/LevelGoalService.h"
 #include "game/system/ABTestLoader.h"
 #include "game/system/NumberFormattingUtils.h"
 

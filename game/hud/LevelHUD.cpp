@@ -2,10 +2,10 @@
 
 #include "engine/base/Format.h"
 #include "engine/ui/Localization.h"
+#include "game/core/GameModeParameters.h"
 #include "game/core/ServiceLocator.h"
 #include "game/hud/HudConfigs.h"
 #include "game/levels/GameModeManager.h"
-#include "game/levels/GameModeParameters.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/StageProgression.h"
 #include "game/system/ABTestLoader.h"

@@ -7,8 +7,8 @@
 #include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
 #include "game/hole/GameSessionService.h"
+#include "game/hole/GoalHandlers.h"
 #include "game/levels/EndOfLevelMechanicService.h"
-#include "game/levels/GoalHandlers.h"
 #include "game/levels/StarResultsService.h"
 #include "game/system/ABTestLoader.h"
 

@@ -10,7 +10,7 @@
 #include "game/hole/FallingObject.h"
 #include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
-#include "game/levels/LevelGoalService.h"
+#include "game/hole/LevelGoalService.h"
 #include "game/levels/Referee.h"
 
 namespace game {

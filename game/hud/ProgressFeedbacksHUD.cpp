@@ -2,8 +2,8 @@
 
 #include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
+#include "game/hole/LevelGoalService.h"
 #include "game/hud/HudConfigs.h"
-#include "game/levels/LevelGoalService.h"
 #include "game/system/ABTestLoader.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/Button.h"
-#include "game/economy/ResourceType.h"
+#include "game/core/ResourceType.h"
 #include "game/ui/UIScreen.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #include "game/levels/GameModeManager.h"
 
 #include "engine/base/Format.h"
+#include "game/core/GameModeParameters.h"
 #include "game/core/LogChannels.h"
-#include "game/levels/GameModeParameters.h"
 #include "game/levels/HalfBreakConfigs.h"
 #include "game/levels/StageProgression.h"
 #include "game/system/ABTestLoader.h"

@@ -2,7 +2,7 @@
 #include "engine/base/Task.h"
 #include "engine/motion/Ease.h"
 #include "engine/ui/Text.h"
-#include "game/economy/ResourceType.h"
+#include "game/core/ResourceType.h"
 
 namespace engine {
 class CanvasGroup;

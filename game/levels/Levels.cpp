@@ -2,12 +2,11 @@
 
 #include "game/levels/DifficultyConfigs.h"
 #include "game/levels/GameModeManager.h"
-#include "game/levels/GameModeParameters.h"
 #include "game/levels/HalfBreakConfigs.h"
 #include "game/levels/HardLevelService.h"
 #include "game/levels/HintBalloonView.h"
 #include "game/levels/LevelDifficultyToolsConfig.h"
-#include "game/levels/LevelGoalService.h"
+#include "game/levels/LevelGoalData.h"
 #include "game/levels/LevelTagsService.h"
 #include "game/levels/LevelsAnalyticsConfig.h"
 #include "game/levels/LevelsService.h"
@@ -16,6 +15,7 @@
 #include "game/levels/StageProgressionLevelRegistryConfig.h"
 #include "game/levels/StarResultsService.h"
 #include "game/levels/StarResultsView.h"
+#include "game/levels/UniqueObjectItem.h"
 
 namespace game {
 
@@ -26,7 +26,6 @@ void RegisterLevels() {
   Register<LevelConfig>("LevelConfig");
   Register<LevelDifficultyToolsConfig>("LevelDifficultyToolsConfig");
   Register<LevelGoalData>("LevelGoalData");
-  Register<LevelGoalService>("LevelGoalService");
   Register<LevelTagsService>("LevelTagsService");
   Register<LevelsAnalyticsConfig>("LevelsAnalyticsConfig");
   Register<LevelsRegistry>("LevelsRegistry");
@@ -51,7 +50,6 @@ void RegisterLevels() {
   Register<HintBalloonData>("HintBalloonData");
   Register<CameraSettings>("CameraSettings");
   Register<StageCameraSettings>("StageCameraSettings");
-  Register<GameModeParameters>("GameModeParameters");
   Register<GameModeManager>("GameModeManager");
   Register<EarlyGameImprovementsConfig>("EarlyGameImprovementsConfig");
   Register<AdaptiveDifficultyConfig>("AdaptiveDifficultyConfig");
@@ -59,6 +57,7 @@ void RegisterLevels() {
   Register<HalfBreakConfig>("HalfBreakConfig");
   Register<HalfBreakSettingsConfig>("HalfBreakSettingsConfig");
   Register<StageProgression>("StageProgression");
+  Register<FallingObjectsKinematicConfig>("FallingObjectsKinematicConfig");
 }
 
 }  // namespace game

@@ -4,8 +4,7 @@
 
 #include "engine/base/Json.h"
 #include "game/core/LogChannels.h"
-#include "game/hole/GamePhysicsConfig.h"
-#include "game/hole/HoleConfigs.h"
+#include "game/feel/GameplayArtStyleConfig.h"
 #include "game/levels/GameModeManager.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
@@ -15,6 +14,10 @@
 #include "game/system/ABTestLoader.h"
 
 namespace game {
+
+void FallingObjectsKinematicConfig::Describe(Fields& fields) {
+  fields(NAMED(IsActive))(NAMED(MapId))(NAMED(SecondsSleepingToBecomeKinematic))(NAMED(SecondsFrequencyToCheckSleeping));
+}
 
 void MapVariantsConfig::Describe(Fields& fields) { fields(NAMED(MapVariantsJson))(NAMED(CityDensityEnabled)); }
 

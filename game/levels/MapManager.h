@@ -39,6 +39,13 @@ struct MapVariantsConfig : RemoteConfig {
   void Describe(Fields&) override;
 };
 
+struct FallingObjectsKinematicConfig : RemoteConfig {  // what sleeps for long leaves the simulation
+  bool IsActive = false;
+  std::string MapId = "City";
+  float SecondsSleepingToBecomeKinematic = 5, SecondsFrequencyToCheckSleeping = 0.16f;
+  void Describe(Fields&) override;
+};
+
 // Knows all maps, and chooses the next match's. It lives for the whole run.
 class MapManager : public SingletonMBNotDestroyable<MapManager>, public ICityMapABTestProvider {
 public:

@@ -1,8 +1,8 @@
 #pragma once
 #include "game/core/IService.h"
 #include "game/core/LogChannels.h"
+#include "game/core/ResourceType.h"
 #include "game/core/ServiceLocator.h"
-#include "game/economy/ResourceType.h"
 #include "game/liveops/LiveEventInstance.h"
 #include "game/ui/IUIScreen.h"
 

@@ -4,7 +4,7 @@
 #include "game/economy/LiveOpsTournamentScores.h"
 #include "game/economy/RewardsTransactionInfo.h"
 #include "game/liveops/LiveOpsConfig.h"
-#include "game/liveops/LiveOpsPersistedData.h"
+#include "game/player/LiveOpsPersistedData.h"
 #include "game/system/ITimeService.h"
 
 namespace game {

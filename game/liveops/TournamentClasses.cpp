@@ -1,8 +1,8 @@
 #include "engine/scene/Type.h"
 #include "game/liveops/LiveOps.h"
 #include "game/liveops/LiveOpsEventPopup.h"
-#include "game/liveops/LiveOpsGameplayHUD.h"
 #include "game/liveops/LiveOpsMainMenuAnimation.h"
+#include "game/liveops/LiveOpsObjectsSpawners.h"
 #include "game/liveops/WeeklyEventsController.h"
 
 namespace game {
@@ -28,8 +28,6 @@ void RegisterTournaments() {
   Register<LiveOpsMainMenuAnimation>("LiveOpsMainMenuAnimation");
   Register<LiveOpsMainMenuAnimation::TriggerStrategy>("LiveOpsMainMenuAnimation.TriggerStrategy");
   Register<LiveOpsObjectsSpawners>("LiveOpsObjectsSpawners");
-  Register<LiveOpsGameplayItemCounter>("LiveOpsGameplayItemCounter");
-  Register<LiveOpsGameplayHUD>("LiveOpsGameplayHUD");
 }
 
 }  // namespace game

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/hole/HoleConfigs.h"
+#include "game/feel/GameplayArtStyleConfig.h"
 #include "game/map/MovableManager.h"
 #include "game/system/AddressablesService.h"
 

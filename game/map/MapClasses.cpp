@@ -6,6 +6,7 @@
 #include "game/map/FallingObjectDestroyer.h"
 #include "game/map/FixMissingFallingObjectsService.h"
 #include "game/map/FleeingService.h"
+#include "game/map/HintLineFromAtoB.h"
 #include "game/map/LevelOneFunnelImprovementsSelector.h"
 #include "game/map/MapParts.h"
 #include "game/map/MovableManager.h"
@@ -51,6 +52,7 @@ void RegisterMap() {
   Register<SciFiAntenna>("SciFiAntenna");
   Register<SciFiBuildingLightsOffAnimation>("SciFiBuildingLightsOffAnimation");
   Register<WaterMaterialSelector>("WaterMaterialSelector");
+  Register<HintLineFromAtoB>("HintLineFromAtoB", 10);  // once all has moved
 }
 
 }  // namespace game

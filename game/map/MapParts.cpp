@@ -17,7 +17,7 @@
 #include "game/hole/HoleCore.h"
 #include "game/hole/HoleTrigger.h"
 #include "game/hole/TagUtils.h"
-#include "game/hud/IndicatorsHUD.h"
+#include "game/map/HintLineFromAtoB.h"
 #include "game/map/Map.h"
 #include "game/system/ABTestLoader.h"
 

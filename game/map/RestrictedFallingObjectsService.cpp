@@ -6,7 +6,7 @@
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/hole/Hole.h"
-#include "game/levels/LevelGoalService.h"
+#include "game/hole/LevelGoalService.h"
 #include "game/levels/Referee.h"
 
 namespace game {

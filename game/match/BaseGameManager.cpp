@@ -11,9 +11,9 @@
 #include "engine/device/Preferences.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scene.h"
-#include "game/app/App.h"
 #include "game/core/CollectionExtensions.h"
 #include "game/core/EditorConstants.h"
+#include "game/core/GameModeParameters.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
 #include "game/economy/GameRewardsService.h"
@@ -43,7 +43,6 @@
 #include "game/hud/PlayerRankingHUD.h"
 #include "game/levels/EndOfLevelMechanicService.h"
 #include "game/levels/GameModeManager.h"
-#include "game/levels/GameModeParameters.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/MapManager.h"
@@ -66,6 +65,7 @@
 #include "game/publisher/AnalyticsController.h"
 #include "game/publisher/OptimizationCustomEventTrackerWrapper.h"
 #include "game/system/ABTestLoader.h"
+#include "game/system/AppSession.h"
 #include "game/system/Brindle.h"
 #include "game/system/ConnectivityService.h"
 #include "game/system/FeatureManager.h"
@@ -343,7 +343,7 @@ void BaseGameManager::SetPlayerLevel(Hole& hole) {
   const int startSize = m_XPTableData->StartSize();
   hole.SetLevel(startSize);
   if (startSize > 1) OnHoleLevelUp(startSize);
-  const Ref<App> app = App::Instance();
+  const Ref<AppSession> app = AppSession::Instance();
   if (!app) return;
   app->ResolveFTUEStartBig();
   if (!app->BigStart.ShouldStartBig()) return;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Wait.h"
+#include "game/core/GameModeParameters.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/SkinParameters.h"
 #include "game/feel/SoundManager.h"
@@ -14,7 +15,6 @@
 #include "game/hud/GameOverScreens.h"
 #include "game/hud/PlayerRankingHUD.h"
 #include "game/levels/GameModeManager.h"
-#include "game/levels/GameModeParameters.h"
 #include "game/levels/MapParameters.h"
 #include "game/publisher/AnalyticsController.h"
 #include "game/publisher/OptimizationCustomEventTrackerWrapper.h"

@@ -3,7 +3,7 @@
 #include "engine/base/Wait.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
-#include "game/levels/LevelGoalService.h"
+#include "game/hole/LevelGoalService.h"
 
 namespace game {
 

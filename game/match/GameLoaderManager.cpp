@@ -1,11 +1,11 @@
 #include "game/match/GameLoaderManager.h"
 
 #include "engine/base/Wait.h"
+#include "game/core/GameModeParameters.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/hole/GameSessionService.h"
 #include "game/levels/GameModeManager.h"
-#include "game/levels/GameModeParameters.h"
 #include "game/match/GameServicesInstaller.h"
 #include "game/system/EngineEventsService.h"
 

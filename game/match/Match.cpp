@@ -10,7 +10,6 @@
 #include "game/match/GameServicesInstaller.h"
 #include "game/match/GameplayBendyWorldService.h"
 #include "game/match/HalfTimeService.h"
-#include "game/match/InfiniteTower.h"
 #include "game/match/InfiniteTowerEndOfLevelMechanicHandler.h"
 #include "game/match/KeepGoingScreen.h"
 #include "game/match/MatchAchievements.h"
@@ -30,7 +29,6 @@ void RegisterMatch() {
   Register<FeverTimeCloud>("FeverTimeCloud");
   Register<FeverRainingObject>("FeverRainingObject");
   Register<InfiniteTowerEOLMConfig>("InfiniteTowerEOLMConfig");
-  Register<InfiniteTower>("InfiniteTower");
   Register<DeathUIService>("DeathUIService");
   Register<HalfTimeConfig>("HalfTimeConfig");
   Register<HalfTimeService>("HalfTimeService");

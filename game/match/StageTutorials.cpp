@@ -7,11 +7,11 @@
 #include "game/hole/FallingObject.h"
 #include "game/hole/FallingObjectBehaviour.h"
 #include "game/hole/HoleController.h"
+#include "game/hole/InfiniteTower.h"
 #include "game/hud/GameHudService.h"
 #include "game/hud/JoystickHUD.h"
 #include "game/hud/MissionsHUD.h"
 #include "game/match/BaseGameManager.h"
-#include "game/match/InfiniteTower.h"
 
 namespace game {
 

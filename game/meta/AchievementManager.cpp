@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/device/Preferences.h"
-#include "game/economy/ResourceType.h"
+#include "game/core/ResourceType.h"
 #include "game/meta/Achievement.h"
 #include "game/player/GameData.h"
 

@@ -15,7 +15,6 @@
 #include "game/meta/LootLairService.h"
 #include "game/meta/PassiveDailyCheck.h"
 #include "game/meta/PerksService.h"
-#include "game/meta/PlayerAttackScreens.h"
 #include "game/meta/PlayerAttackService.h"
 #include "game/meta/RankManager.h"
 #include "game/meta/RevengeLoadingAttackOverlay.h"
@@ -52,11 +51,6 @@ void RegisterMeta() {
   Register<PlayerAttackService>("PlayerAttackService");
   Register<LabelMapUserView>("LabelMapUserView");
   Register<SwitchOpponentButton>("SwitchOpponentButton");
-  Register<PregamePopup_PlayerAttack>("PregamePopup_PlayerAttack");
-  Register<PregamePopup_PlayerAttack_WinStreakBonus>("PregamePopup_PlayerAttack_WinStreakBonus");
-  Register<PlayerAttackTutorialPopup>("PlayerAttackTutorialPopup");
-  Register<LevelRewardScreen_PlayerAttack>("LevelRewardScreen_PlayerAttack");
-  Register<LevelRewardScreen_Stars_PlayerAttack>("LevelRewardScreen_Stars_PlayerAttack");
 
   Register<RevengeConfig>("RevengeConfig");
   Register<RevengeVisualSettings>("RevengeVisualSettings");

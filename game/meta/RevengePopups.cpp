@@ -2,7 +2,6 @@
 
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
-#include "game/meta/PlayerAttackScreens.h"
 #include "game/meta/PlayerAttackService.h"
 #include "game/meta/RevengeService.h"
 #include "game/player/PlayerProfileView.h"
@@ -11,6 +10,18 @@
 #include "game/ui/UIStateToggle.h"
 
 namespace game {
+
+void LabelMapUserView::Describe(Fields& f) { f(NAMED(m_uiStates)); }
+void LabelMapUserView::Setup(const std::string& playerId) {
+  const auto revenge = ServiceLocator::FindGlobal<RevengeService>();
+  const Ptr<RevengeAttackData>* attack = revenge && revenge->IsActive() ? revenge->LastAttacks.Find(playerId) : nullptr;
+  m_uiStates->SetState(attack && (*attack)->Data->LastAttackTimeUnix != 0 ? "revenge" : "normal");
+}
+
+void SwitchOpponentButton::OnStarted() {
+  const auto revenge = ServiceLocator::FindGlobal<RevengeService>();
+  object->SetActive(revenge && revenge->IsUnlocked());
+}
 
 // ---- Rows
 

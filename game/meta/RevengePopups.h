@@ -9,10 +9,22 @@
 
 namespace game {
 
-class LabelMapUserView;
 class PlayerProfileView;
 class RevengeService;
 class UIStateToggle;
+
+class LabelMapUserView : public UIComponent {  // marks a player who has attacked
+public:
+  void Setup(const std::string& playerId);
+  void Describe(Fields&) override;
+
+private:
+  Ref<UIStateToggle> m_uiStates;
+};
+
+class SwitchOpponentButton : public UIComponent {
+  void OnStarted() override;
+};
 
 class RevengeWidgetBase : public UIComponent {  // a row about one attacker
 public:

@@ -5,12 +5,12 @@
 #include "engine/base/Number.h"
 #include "engine/device/Application.h"
 #include "engine/device/Preferences.h"
-#include "game/app/App.h"
 #include "game/core/BinaryPrefs.h"
+#include "game/core/GameModeParameters.h"
 #include "game/core/SerializableDateTime.h"
-#include "game/feel/HapticFeedbackSwitch.h"
 #include "game/levels/GameModeManager.h"
-#include "game/levels/GameModeParameters.h"
+#include "game/player/HapticFeedbackSwitch.h"
+#include "game/system/AppSession.h"
 #include "game/system/FeatureManager.h"
 
 namespace game {
@@ -142,7 +142,7 @@ DateTime PlayerData::GetLastTime() {
 // ---- Skins and characters
 
 bool PlayerData::IsSkinUnlocked(int skinId) const {
-  const Ref<App> app = FindFirst<App>();
+  const Ref<AppSession> app = FindFirst<AppSession>();
   if ((app && app->DebugParameters.ShowAllSkins) || FeatureManager::Config.UnlockAllSkins) return true;
   return skinId < BuiltInSkins || Contains(m_unlockedSkins, std::to_string(skinId));
 }

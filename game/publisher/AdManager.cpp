@@ -1,11 +1,11 @@
 #include "game/publisher/AdManager.h"
 
-#include "game/app/App.h"
+#include "game/system/AppSession.h"
 #include "sdk/AdsManager.h"
 
 namespace game {
 
-static bool ShowAds() { return !App::Instance() || App::Instance()->DebugParameters.ShowAds; }
+static bool ShowAds() { return !AppSession::Instance() || AppSession::Instance()->DebugParameters.ShowAds; }
 
 bool AdManager::IsAdShowing() {
   using sdk::AdsManager;

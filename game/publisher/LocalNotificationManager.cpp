@@ -6,10 +6,10 @@
 #include "engine/base/Json.h"
 #include "engine/device/Notifications.h"
 #include "engine/device/Preferences.h"
-#include "game/app/App.h"
 #include "game/core/LogChannels.h"
 #include "game/publisher/GameNotifications.h"
 #include "game/system/ABTestLoader.h"
+#include "game/system/AppSession.h"
 #include "game/system/Brindle.h"
 #include "sdk/Java.h"
 
@@ -37,7 +37,8 @@ void Manager::OnInitialize() {
   DebugModule = Make<LocalNotificationsDebugModule>();
   Application::focusChanged.Add(this, &Manager::OnApplicationFocus);
   GameNotificationsManager::TakeBack();
-  if (const Ref<App> app = App::Instance(); app && app->HasFocus) TellOpening();  // the game came to the front before we were made
+  if (const Ref<AppSession> app = AppSession::Instance(); app && app->HasFocus)
+    TellOpening();  // the game came to the front before we were made
 }
 
 // ---- Permission

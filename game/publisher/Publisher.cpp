@@ -5,7 +5,6 @@
 #include "game/publisher/BannerController.h"
 #include "game/publisher/DeviceLoggerExceptionService.h"
 #include "game/publisher/FacebookValueOptimizationCampaignManager.h"
-#include "game/publisher/GoogleChromePromotionBridge.h"
 #include "game/publisher/KavroDebuggerScreen.h"
 #include "game/publisher/KavroEventExecutor.h"
 #include "game/publisher/LocalNotificationManager.h"
@@ -28,10 +27,6 @@ void RegisterPublisher() {
   Register<NativeAdsConfig>("NativeAdsConfig");
   Register<NativeAdvController>("NativeAdvController");
   Register<UISkinUnlock>("UISkinUnlock");
-  Register<TessalyChromePromotionConfig>("TessalyChromePromotionConfig");
-  Register<GoogleChromePromotionConfig>("GoogleChromePromotionConfig");
-  Register<GoogleChromePromotionBridge>("GoogleChromePromotionBridge");
-  Register<HoleCustomGoogleChromePromotionBanner>("HoleCustomGoogleChromePromotionBanner");
   Register<KavroEventExecutor>("KavroEventExecutor");
   Register<ThermalStateMonitoring>("ThermalStateMonitoring");
   Register<KavroDebuggerScreen>("KavroDebuggerScreen");

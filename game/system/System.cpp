@@ -3,6 +3,7 @@
 #include "engine/scene/Type.h"
 #include "game/system/ABTestLoader.h"
 #include "game/system/AddressablesService.h"
+#include "game/system/AppSession.h"
 #include "game/system/AssetsLoaderService.h"
 #include "game/system/BackgroundLoadingService.h"
 #include "game/system/ConnectivityService.h"
@@ -23,6 +24,7 @@
 namespace game {
 
 void RegisterSystem() {
+  Register<AppSession>("AppSession");
   Register<ABTestLoader>("ABTestLoader");
   Register<AddressablesService>("AddressablesService");
   Register<AssetsLoaderService>("AssetsLoaderService");

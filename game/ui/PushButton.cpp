@@ -3,9 +3,9 @@
 #include "engine/base/Json.h"
 #include "engine/device/Device.h"
 #include "engine/ui/Text.h"
-#include "game/app/App.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/feel/SoundManager.h"
+#include "game/system/AppSession.h"
 #include "game/system/Brindle.h"
 
 namespace game {
@@ -45,7 +45,7 @@ void UIEventOptOutButton::OnStarted() {
 }
 
 void UIEventOptOutButton::OnClick() {
-  if (const Ref<App> app = App::Instance()) app->EventConsecutivePlays = 0;
+  if (const Ref<AppSession> app = AppSession::Instance()) app->EventConsecutivePlays = 0;
   Brindle::TrackCustomEvent("event_game_end_opt_out");
 }
 

@@ -1,4 +1,4 @@
-#include "game/levels/PercentGoalHandler.h"
+#include "game/hole/PercentGoalHandler.h"
 
 #include <numeric>
 

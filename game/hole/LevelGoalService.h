@@ -1,6 +1,6 @@
 #pragma once
 #include "game/core/IService.h"
-#include "game/levels/PercentGoalHandler.h"
+#include "game/hole/PercentGoalHandler.h"
 
 namespace game {
 

@@ -1,4 +1,4 @@
-#include "game/liveops/LiveOpsGameplayHUD.h"
+#include "game/hud/LiveOpsGameplayHUD.h"
 
 #include "engine/base/Random.h"
 #include "engine/motion/Tween.h"

@@ -5,7 +5,7 @@
 #include "engine/base/Task.h"
 #include "game/core/OrderedSet.h"
 #include "game/core/SignalService.h"
-#include "game/levels/IGoalHandler.h"
+#include "game/hole/IGoalHandler.h"
 
 namespace game {
 

@@ -5,7 +5,7 @@
 #include "engine/base/DateTime.h"
 #include "engine/base/Enum.h"
 #include "engine/base/Fields.h"
-#include "game/economy/ResourceType.h"
+#include "game/core/ResourceType.h"
 
 namespace game {
 using namespace engine;

@@ -1,4 +1,4 @@
-#include "game/levels/LevelGoalService.h"
+#include "game/hole/LevelGoalService.h"
 
 #include <algorithm>
 
@@ -7,7 +7,7 @@
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
-#include "game/levels/GoalHandlers.h"
+#include "game/hole/GoalHandlers.h"
 #include "game/system/Brindle.h"
 
 namespace game {

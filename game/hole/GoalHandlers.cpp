@@ -1,4 +1,4 @@
-#include "game/levels/GoalHandlers.h"
+#include "game/hole/GoalHandlers.h"
 
 #include "engine/base/Format.h"
 #include "engine/base/Json.h"

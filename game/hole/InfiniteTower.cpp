@@ -1,4 +1,4 @@
-#include "game/match/InfiniteTower.h"
+#include "game/hole/InfiniteTower.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "game/feel/HapticFeedbackSwitch.h"
+#include "game/player/HapticFeedbackSwitch.h"
 
 #include "engine/device/Preferences.h"
 #include "engine/scene/PerRun.h"

@@ -1,4 +1,4 @@
-#include "game/liveops/LiveOpsPersistedData.h"
+#include "game/player/LiveOpsPersistedData.h"
 
 namespace game {
 

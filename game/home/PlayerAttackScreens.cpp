@@ -1,4 +1,4 @@
-#include "game/meta/PlayerAttackScreens.h"
+#include "game/home/PlayerAttackScreens.h"
 
 #include "game/core/ServiceLocator.h"
 #include "game/levels/HardLevelService.h"
@@ -17,20 +17,6 @@
 namespace game {
 
 static PlayerAttackService& Attacks() { return *ServiceLocator::Global()->Get<PlayerAttackService>(); }
-
-// ---- Small parts
-
-void LabelMapUserView::Describe(Fields& f) { f(NAMED(m_uiStates)); }
-void LabelMapUserView::Setup(const std::string& playerId) {
-  const auto revenge = ServiceLocator::FindGlobal<RevengeService>();
-  const Ptr<RevengeAttackData>* attack = revenge && revenge->IsActive() ? revenge->LastAttacks.Find(playerId) : nullptr;
-  m_uiStates->SetState(attack && (*attack)->Data->LastAttackTimeUnix != 0 ? "revenge" : "normal");
-}
-
-void SwitchOpponentButton::OnStarted() {
-  const auto revenge = ServiceLocator::FindGlobal<RevengeService>();
-  object->SetActive(revenge && revenge->IsUnlocked());
-}
 
 // ---- Before the match
 

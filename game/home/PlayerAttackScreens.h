@@ -7,22 +7,8 @@
 
 namespace game {
 
+class LabelMapUserView;
 class PlayerProfileView;
-class RevengeService;
-class UIStateToggle;
-
-class LabelMapUserView : public UIComponent {  // marks a player who has attacked
-public:
-  void Setup(const std::string& playerId);
-  void Describe(Fields&) override;
-
-private:
-  Ref<UIStateToggle> m_uiStates;
-};
-
-class SwitchOpponentButton : public UIComponent {
-  void OnStarted() override;
-};
 
 // Before an attack level: whose city it is.
 class PregamePopup_PlayerAttack : public PregamePopup {

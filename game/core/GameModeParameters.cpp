@@ -1,4 +1,4 @@
-#include "game/levels/GameModeParameters.h"
+#include "game/core/GameModeParameters.h"
 
 #include "engine/render/Sprite.h"
 

@@ -1,4 +1,4 @@
-#include "game/publisher/GoogleChromePromotionBridge.h"
+#include "game/economy/GoogleChromePromotionBridge.h"
 
 #include "engine/base/Json.h"
 #include "engine/base/Wait.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/core/SignalService.h"
-#include "game/levels/IGoalHandler.h"
+#include "game/hole/IGoalHandler.h"
 
 namespace game {
 
