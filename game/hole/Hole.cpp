@@ -311,7 +311,7 @@ void Hole::EditorReferences::Describe(Fields& f) {
 
 void Hole::Describe(Fields& f) {
   references.Describe(f);
-  f(NAMED(IsLocalPlayer))(NAMED(m_SizeData))(NAMED(m_XPTableData))(NAMED(m_skinTransform))(NAMED(m_look))(NAMED(m_holeInsideColliders));
+  f(NAMED(IsLocalPlayer))(NAMED(m_SizeData))(NAMED(m_XPTableData))(NAMED(m_look))(NAMED(m_holeInsideColliders));
   f(NAMED(m_holeFloorColliders))(NAMED(m_colliderMove))(NAMED(m_rigidBodyHoleGround));
 }
 

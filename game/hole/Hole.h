@@ -76,7 +76,6 @@ public:
   Ref<Transform> HoleMovementTransform() const { return m_rigidBodyHoleTube->transform; }
   Vec3 CurrentPosition() const { return references.directionTransform->Position(); }
   Vec3 ForwardDirection() const { return references.directionTransform->Rotation() * Vec3(0, 0, 1); }
-  Ref<Transform> SkinTransform() const { return m_skinTransform; }
   Ref<HoleAppearance> Look() const { return m_look; }
   Ref<game::HoleUnblocker> HoleUnblocker() const { return m_holeUnblocker; }
   Ref<Transform> UIAnchorAboveHole() const { return references.UIAnchorAboveHole; }
@@ -134,7 +133,6 @@ private:
   Ref<HoleSizeData> m_SizeData;
   Ref<XPTableData> m_XPTableData;  // unless the match has one
   Routine m_comingBack;
-  Ref<Transform> m_skinTransform;
   Ref<HoleAppearance> m_look;
   Ref<game::HoleUnblocker> m_holeUnblocker;
   std::vector<Ref<Collider>> m_holeInsideColliders, m_holeFloorColliders, m_allColliders;
