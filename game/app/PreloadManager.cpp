@@ -44,7 +44,7 @@ void PreloadManager::Describe(Fields& fields) { fields(NAMED(m_installer))(NAMED
 
 void PreloadManager::OnStarted() {
   m_initialStepTime = Time::Real();
-  if (const Ptr<AddressablesService> assets = ServiceLocator::Global()->Get<AddressablesService>())
+  if (const Ptr<AddressablesService> assets = ServiceLocator::FindGlobal<AddressablesService>())
     DevelopmentBuildsPreprocessor(ServiceLocator::Global()->Get<DebugCanvasProviderService>(), assets).Process();
   Tell("Start development builds preprocessed");
   UpdateStartupSequenceStep(StartupSequenceStep::BrindleRequestStarted);

@@ -44,7 +44,7 @@ void CheatDebugPanelFoldout_Perks::OnSetup(debugger::Screen& screen) {
 }
 
 void CheatDebugPanelFoldout_Perks::AddPerk(debugger::Screen& screen, Ref<Perk> perk) {
-  const auto perks = ServiceLocator::FindGlobal<PerksService>();
+  const auto perks = ServiceLocator::Global()->Get<PerksService>();
   const PerkType type = perk->PerkType();
   const bool isManual = perk->Config->ActivationMode == ActivationMode::Manual;
   AddLiveLabel(screen, EnumName(type), [perk]() -> std::string {

@@ -54,7 +54,7 @@ static bool AreCloudsGone() {
 // Nothing comes in the way of what the player has just opened, nor of a match that begins behind the clouds.
 static bool IsHomeIdle() {
   const auto state = ServiceLocator::FindGlobal<SimpleApplicationStateService>();
-  return IsHomeInFront() && !ServiceLocator::FindGlobal<UIService>()->IsAScreenOpening() && !(state && state->IsStartingGame());
+  return IsHomeInFront() && !ServiceLocator::Global()->Get<UIService>()->IsAScreenOpening() && !(state && state->IsStartingGame());
 }
 
 // ---- The queue

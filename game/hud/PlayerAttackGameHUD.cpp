@@ -26,7 +26,8 @@ Ref<PlayerAttackGameHUD> PlayerAttackGameHUD::InstantiateIfNeeded(Ref<PlayerAtta
 }
 
 void PlayerAttackGameHUD::Initialize() {
-  const PlayerProfile& attacked = ServiceLocator::FindGlobal<PlayerAttackService>()->GetAttackedPlayerDataForCurrentLevel().PlayerProfile;
+  const PlayerProfile& attacked =
+      ServiceLocator::Global()->Get<PlayerAttackService>()->GetAttackedPlayerDataForCurrentLevel().PlayerProfile;
   m_targetPlayerProfileView->Setup(attacked);
   m_labelMapUserView->Setup(attacked.m_Name);
   m_text->Show(m_text->phrase, {Text::Plain(attacked.m_Name)});

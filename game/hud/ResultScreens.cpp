@@ -52,7 +52,7 @@ static void OpenLost(UIService& ui, EndGameResult result) {
   const Interstitial advert = DueAdvert(result);
   if (ABTestLoader::GetRemoteConfig<InGameUIConfig>()->ShowRetryScreen) {
     if (!advert) return OpenRetry(ui);
-    ServiceLocator::FindGlobal<AdsService>()->ShowInterstitial([ui = Ptr<UIService>(&ui)](bool) { OpenRetry(*ui); }, *advert);
+    ServiceLocator::Global()->Get<AdsService>()->ShowInterstitial([ui = Ptr<UIService>(&ui)](bool) { OpenRetry(*ui); }, *advert);
     return;
   }
   const auto offers = ServiceLocator::FindGlobal<ContinueOfferService>();

@@ -21,7 +21,7 @@ LevelDifficulty HardLevelService::GetCurrentLevelDifficulty() const {
   if (!IsFeatureActive()) return LevelDifficulty::Normal;
   if (ForcedConditions::ForceLevelDifficulty != ForcedConditions::ForcedLevelDifficulty::None)
     return LevelDifficulty(int(ForcedConditions::ForceLevelDifficulty) - 1);
-  const Ptr<LevelsService> levels = ServiceLocator::Global()->Get<LevelsService>();
+  const Ptr<LevelsService> levels = ServiceLocator::FindGlobal<LevelsService>();
   return levels && levels->CurrentLevel() ? levels->CurrentDifficulty() : LevelDifficulty::Normal;
 }
 

@@ -54,7 +54,7 @@ void BoostersIAPService::ShowBuyMorePopup(const BoostersData& data, BoosterType 
 
 void BoostersIAPService::Purchase(BoosterType type, int price, int quantity) {
   if (CanPayOrTell(m_inventoryService, {ResourceType::Gems, price})) return BuyBoosters(type, price, quantity);
-  const auto ui = ServiceLocator::FindGlobal<UIService>();
+  const auto ui = ServiceLocator::Global()->Get<UIService>();
   if (const auto popup = ui->GetScreen<BoosterBuyMorePopup>()) popup->LoadingOverlay()->Hide();
 }
 
