@@ -3,7 +3,7 @@
 #include "game/economy/InventoryService.h"
 #include "game/hole/FallingObject.h"
 #include "game/hole/Hole.h"
-#include "game/levels/LevelGoalService.h"
+#include "game/hole/LevelGoalService.h"
 #include "game/match/BaseGameManager.h"
 #include "tests/StartedGameTest.h"
 
