@@ -194,7 +194,9 @@ BotAction BotHoleController::HandleSuicide() {
 bool BotHoleController::IsTargetGone() const {
   if (!targetObject || targetObject->IsDestroyed() || !targetObject->object->IsActive()) return true;
   if (!targetObject->SwallowingHole) return false;
-  return targetObject->SwallowingHole != m_hole || targetObject->FallingObject()->JoinedBounds().Max().y < 0;
+  if (targetObject->SwallowingHole != m_hole) return true;
+  const Bounds bounds = targetObject->FallingObject()->JoinedBounds();
+  return bounds.Max().y < 0 || std::max(bounds.extents.x, bounds.extents.z) * 4 < m_hole->Size;  // small things fall in as it passes
 }
 
 bool BotHoleController::DestroyTargetIfOutOfBounds() {

@@ -43,7 +43,7 @@ protected:
   virtual Ref<Transform> Destination() const { return target; }  // where TryTranslate leads
   bool CanBotAct() const;                                        // the match runs
   bool IsTimeUp() const;
-  bool IsTargetGone() const;  // counted, below the ground, or another hole's; until then it would fall back beside a hole that leaves
+  bool IsTargetGone() const;  // counted, falling for good, or another hole's; until then it would fall back beside a hole that leaves
   bool Take(Ref<Transform> found, float minSeconds, float maxSeconds);  // as the new target; false: there is none
   bool DestroyTargetIfOutOfBounds();
   bool TargetObjectReachedButCannotEat() const;
