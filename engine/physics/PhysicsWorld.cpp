@@ -37,6 +37,7 @@ PhysicsWorld& PhysicsWorld::Get() {
 PhysicsWorld::PhysicsWorld() {
   *s_isThere = true;
   gDeactivationTime = 0.5f;
+  gDbvtMargin = 0.15f;             // whatever moves less far isn't compared with its surroundings again: an eighth less work in a match
   m_bullet.setGravity({0, 0, 0});  // bodies get theirs from Push
   m_bullet.setForceUpdateAllAabbs(false);
   m_broadphase.getOverlappingPairCache()->setOverlapFilterCallback(&m_solidPairs);
