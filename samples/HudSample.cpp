@@ -3,6 +3,7 @@
 #include "engine/base/Wait.h"
 #include "game/core/ServiceLocator.h"
 #include "game/devtools/CheatDebugPanel.h"
+#include "game/hole/CollectibleView.h"
 #include "game/hole/Hole.h"
 #include "game/hud/FloatingTextHUD.h"
 #include "game/hud/ResultScreens.h"
@@ -62,11 +63,24 @@ void HudSample::ShowGrowth() {
   }));
 }
 
+void HudSample::ShowStars() {
+  Start(Play([](game::BaseGameManager& match, int second) {
+    if (second % 2 == 1) return;
+    const Ref<game::Hole> hole = match.CurrentHole();
+    const Ref<SceneObject> star =
+        Instantiate(Assets::Load<SceneObject>("samples/Star"), {.position = hole->transform->Position() + Vec3(0, 0, 2) * hole->Size});
+    star->Get<game::CollectibleView>()->SetScaleTo(hole->Size, true);
+    star->Get<game::CollectibleView>()->Collect.Add(
+        hole.Get(), [](game::CollectibleView&, game::Hole& catcher) { catcher.SetLevel(std::min(catcher.Level + 2, catcher.MaxLevel())); });
+  }));
+}
+
 void HudSample::Describe(Fields& fields) {
   fields.Operation<&HudSample::ShowKills>("ShowKills").Operation<&HudSample::ShowLastSeconds>("ShowLastSeconds");
   fields.Operation<&HudSample::ShowHalfTime>("ShowHalfTime").Operation<&HudSample::ShowLastHole>("ShowLastHole");
   fields.Operation<&HudSample::ShowSpeedRun>("ShowSpeedRun").Operation<&HudSample::ShowAttack>("ShowAttack");
   fields.Operation<&HudSample::ShowPlaces>("ShowPlaces").Operation<&HudSample::ShowGrowth>("ShowGrowth");
+  fields.Operation<&HudSample::ShowStars>("ShowStars");
 }
 
 }  // namespace samples

@@ -8,6 +8,7 @@ using namespace engine;
 class HudSample : public Component {
 public:
   void ShowKills(), ShowLastSeconds(), ShowHalfTime(), ShowLastHole(), ShowSpeedRun(), ShowAttack(), ShowPlaces(), ShowGrowth();
+  void ShowStars();  // grow with the hole, and each makes it grow
   void Describe(Fields&) override;
 };
 

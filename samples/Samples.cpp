@@ -3,6 +3,7 @@
 #include "game/ui/DatePickerUI.h"
 #include "samples/AttacksSample.h"
 #include "samples/BoostersSample.h"
+#include "samples/ButtonsSample.h"
 #include "samples/CameraTour.h"
 #include "samples/CloudsSample.h"
 #include "samples/EscapeSample.h"
@@ -12,6 +13,7 @@
 #include "samples/LairSample.h"
 #include "samples/ListSample.h"
 #include "samples/MomentsSample.h"
+#include "samples/MonstersSample.h"
 #include "samples/ResultsSample.h"
 #include "samples/RewardsSample.h"
 #include "samples/SampleScreens.h"
@@ -27,6 +29,7 @@
 namespace samples {
 
 void RegisterSamples() {
+  Register<ButtonsSample>("ButtonsSample");
   Register<CalendarSample>("CalendarSample");
   Register<CameraTour>("CameraTour");
   Register<CloudsSample>("CloudsSample");
@@ -39,6 +42,7 @@ void RegisterSamples() {
   Register<ListSample>("ListSample");
   Register<ListSampleRow>("ListSampleRow");
   Register<MomentsSample>("MomentsSample");
+  Register<MonstersSample>("MonstersSample");
   Register<SignsSample>("SignsSample");
   Register<ToysSample>("ToysSample");
   Register<ResultsSample>("ResultsSample");

@@ -1,6 +1,9 @@
 #include "samples/ServicesSample.h"
 
 #include "engine/scene/Asset.h"
+#include "game/core/ServiceLocator.h"
+#include "game/home/LevelRewardScreen.h"
+#include "game/ui/UIService.h"
 #include "sdk/AdsManager.h"
 #include "sdk/DebugOverlay.h"
 #include "sdk/Java.h"
@@ -34,6 +37,10 @@ void ServicesSample::ShowMessage() {
       ->Call("ShowMessagePopup", std::string("Progress"), std::string("It was loaded from your other device."), std::string("OK"));
 }
 
+void ServicesSample::TellSignedIn() {
+  game::ServiceLocator::Global()->Get<game::UIService>()->OpenScreen<game::GoogleSignedInPopup>(game::UILayer::Popups);
+}
+
 static void FillWithWidgets(Ref<RectTransform> page) {
   for (const char* widget : {"Label", "Separator", "Button", "Toggle", "Checkbox", "Radio", "Foldout"}) {
     const Ref<SceneObject> object = Instantiate(Assets::Load<SceneObject>(std::string("sdk/debugger/") + widget), {.parent = page});
@@ -49,6 +56,7 @@ void ServicesSample::OpenDebugger() {
 void ServicesSample::Describe(Fields& fields) {
   fields(NAMED(m_answer));
   fields.Operation<&ServicesSample::ShowAdvert>("ShowAdvert").Operation<&ServicesSample::ShowReward>("ShowReward");
+  fields.Operation<&ServicesSample::TellSignedIn>("TellSignedIn");
   fields.Operation<&ServicesSample::SwitchBanner>("SwitchBanner").Operation<&ServicesSample::OpenPrivacy>("OpenPrivacy");
   fields.Operation<&ServicesSample::Share>("Share").Operation<&ServicesSample::ShowMessage>("ShowMessage");
   fields.Operation<&ServicesSample::OpenDebugger>("OpenDebugger");

@@ -10,7 +10,7 @@ public:
   void Describe(Fields&) override;
 
 private:
-  void ShowAdvert(), ShowReward(), SwitchBanner(), OpenPrivacy(), Share(), ShowMessage(), OpenDebugger();
+  void ShowAdvert(), ShowReward(), SwitchBanner(), OpenPrivacy(), Share(), ShowMessage(), OpenDebugger(), TellSignedIn();
   Ref<Text> m_answer;
 };
 

@@ -32,7 +32,9 @@ void NativeAdvController::Hide() {
   if (IsWanted()) _native->SetActive(false);
 }
 
-void UISkinUnlock::Describe(Fields& f) { f(NAMED(ProductId)); }
+void UISkinUnlock::Describe(Fields& f) {
+  f(NAMED(ProductId)).Operation<&UISkinUnlock::CALLBACK_BUTTON_OnUnlock>("CALLBACK_BUTTON_OnUnlock");
+}
 
 void UISkinUnlock::CALLBACK_BUTTON_OnUnlock() {
   AdManager::ShowRV(

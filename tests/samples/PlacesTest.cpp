@@ -37,26 +37,6 @@ static std::set<std::string> NamesIn(const std::filesystem::path& folder, const 
 
 // A component has its place in a scene, a template or the code that adds it, or at least in a sample that shows what it does.
 TEST_F(PlacesTest, EveryComponentIsMetSomewhere) {
-  const std::set<std::string> open{"BiomesProgressBarRadialDot",
-                                   "ButtonHold",
-                                   "CollectibleView",
-                                   "CurrencyPin",
-                                   "CurrencyViewAnimated",
-                                   "GoogleSignedInPopup",
-                                   "GummyButtonV2",
-                                   "PushButton",
-                                   "RvButtonDecorator",
-                                   "RvIndicationElement",
-                                   "SnapScrollView",
-                                   "SnapScrollViewElement",
-                                   "ToggleButtonSlider",
-                                   "ToggleButtonText",
-                                   "UISkinUnlock",
-                                   "ZorbelFlash",
-                                   "ZorbelHealthBar",
-                                   "ZorbelLoadingPanel",
-                                   "ZorbelPanel",
-                                   "ZorbelTimer"};
   const std::filesystem::path root = Files::Content().parent_path();
   std::set<std::string> registered, none;
   std::set<std::string> met = NamesIn(root / "game", ".cpp", registered);
@@ -65,15 +45,12 @@ TEST_F(PlacesTest, EveryComponentIsMetSomewhere) {
   for (const std::string& name : registered)
     if (const Type* type = FindType(name); type && type->Is<Component>()) components.insert(type);
   EXPECT_GT(components.size(), 300u);
-  std::string unmet, closed;
+  std::string unmet;
   for (const Type* type : components) {
     const bool isBase = std::any_of(components.begin(), components.end(), [&](const Type* one) { return one != type && one->Is(*type); });
-    const bool isMet = isBase || met.contains(type->name);
-    if (!isMet && !open.contains(type->name)) unmet += type->name + " ";
-    if (isMet && open.contains(type->name)) closed += type->name + " ";
+    if (!isBase && !met.contains(type->name)) unmet += type->name + " ";
   }
   EXPECT_EQ(unmet, "") << "Give them a place in content, or a scene of the samples";
-  EXPECT_EQ(closed, "") << "They have their places now: take them from the list";
 }
 
 }  // namespace samples
