@@ -146,7 +146,7 @@ static void PlayLevel(Outcome& outcome) {
     thumb.Frame(1 / 30.f);
     Run::Frame(1 / 30.f);
     if (i % 15 == 0 && session->HasGameStarted && !session->HasGameEnded && !session->CurrentHole->IsDead) LookForRivals(outcome, *session);
-    if (session->HasGameStarted && session->GameTimeLeft < 12) session->GameTimeLeft += std::exchange(overtime, 0);
+    if (session->HasGameStarted && session->GameTimeLeft < 12) session->SetGameTimeLeft(session->GameTimeLeft + std::exchange(overtime, 0));
     if (stages->AllMissionsCompleted || (isBonus && session->HasGameStarted && session->GameTimeLeft <= 0))
       outcome.result = 'w';
     else if (death->IsShowingDeath)

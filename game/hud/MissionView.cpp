@@ -43,10 +43,10 @@ void MissionView::Init(Ref<ILevelGoalData> mission, Ref<Transform> particleParen
 
 void MissionView::UpdateProgressVisuals(float value, float targetValue) {
   if (m_progressText) {
-    const bool showsRemaining = m_showRemainingValue && m_mission->GoalType() != LevelGoalType::Loot;
-    const float shown = showsRemaining ? std::max(targetValue - value, 0.f) : value;
+    const bool hasTarget = m_mission->GoalType() != LevelGoalType::Loot;
+    const float shown = m_showRemainingValue && hasTarget ? std::max(targetValue - value, 0.f) : value;
     m_progressText->text = NumberFormattingUtils::FormatNumber(int(shown));
-    if (m_showTarget) m_progressText->text += "/" + NumberFormattingUtils::FormatNumber(int(targetValue));
+    if (m_showTarget && hasTarget) m_progressText->text += "/" + NumberFormattingUtils::FormatNumber(int(targetValue));
   }
   if (m_progressBar) m_progressBar->SetValue(targetValue > 0 ? m_progressBarEaseCurve(std::clamp(value / targetValue, 0.f, 1.f)) : 0);
 }

@@ -77,9 +77,9 @@ void MissionsHUD::OnGoalUpdated(const GoalUpdatedSignal& signal) {
 void MissionsHUD::OnGamePaused(bool paused) {
   if (paused) return Hide();
   Ptr<EndOfLevelMechanicService> mechanics;
-  const bool hasMechanicStarted =
-      ServiceLocator::TryGetSceneService(mechanics) && mechanics->CurrentEndOfLevelMechanicHandler->HasStarted();
-  if (!m_gameSessionService->HasGameEnded && !hasMechanicStarted) Show();
+  const bool areGoalsOver = ServiceLocator::TryGetSceneService(mechanics) && !mechanics->HasBonusEndOfLevelMechanic() &&
+                            mechanics->CurrentEndOfLevelMechanicHandler->HasStarted();
+  if (!m_gameSessionService->HasGameEnded && !areGoalsOver) Show();
 }
 
 Task<> MissionsHUD::HideAsync(Token token) { co_await Quietly(Attach(m_animator->HideAsync(), std::move(token))); }

@@ -40,6 +40,11 @@
 
 namespace game {
 
+void GameServicesInstaller::OnDestroyed() {
+  const Ref<ServiceLocator> left = ServiceLocator::GetSceneContainer(m_sceneName);
+  if (left) left->DisposeContainer();  // its scene never came
+}
+
 void GameServicesInstaller::InstallServices(std::string sceneName) {
   m_sceneName = std::move(sceneName);
   m_services = ServiceLocator::GenerateContainer(*this);

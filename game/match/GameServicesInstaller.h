@@ -9,6 +9,7 @@ public:
   ContainerScope Scope() const override { return ContainerScope::Scene; }
   std::string GetSceneName() const override { return m_sceneName; }
   void InstallServices(std::string sceneName);
+  void OnDestroyed() override;
 
 private:
   std::string m_sceneName;

@@ -190,7 +190,8 @@ Task<bool> SimpleApplicationStateService::LoadOrGoHome() {
     Report(std::current_exception(), "the start of a match");
   }
   Guard("the price of a match", [this] { GiveBack(); });
-  m_sceneLoaderService->UnloadHomeScene();  // started from there, it would stay as it is, behind the clouds
+  m_sceneLoaderService->UnloadHomeScene();                // started from there, it would stay as it is, behind the clouds
+  co_await m_sceneLoaderService->UnloadGameSceneAsync();  // with the match's services, or home would take them for its own
   co_await m_sceneLoaderService->LoadHomeScene();
   co_return false;
 }
