@@ -1,7 +1,7 @@
 #include "samples/ButtonsSample.h"
 
 #include "engine/base/Time.h"
-#include "game/ui/UIAnimator.h"
+#include "game/ui/UIAutoHideAnimator.h"
 
 namespace samples {
 
@@ -25,7 +25,7 @@ void ButtonsSample::Pay(int coins) {
   if (coins == 0) return;
   m_coins->SetAmount(m_coins->Amount + coins, true);
   m_pin->Init({game::ResourceType::Coins, coins});
-  m_pin->Get<game::UIAnimator>()->ForceShow();
+  Get<game::UIAutoHideAnimator>()->Show();
 }
 
 void ButtonsSample::Describe(Fields& f) {
