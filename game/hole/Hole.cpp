@@ -77,6 +77,8 @@ XPTableData& Hole::Experience() const {
   return m_gameSessionService && m_gameSessionService->XpTableData ? *m_gameSessionService->XpTableData : *m_XPTableData;
 }
 
+Ref<Transform> Hole::SkinTransform() const { return m_look->transform; }
+
 void Hole::SetLevel(int level, bool animated, float animationDelay, bool fromRespawn) {
   if (StageProgression::IsHoleLevelUpForbidden(level) || (m_maxLevelOverride && m_maxLevelOverride < level)) return;
   if (const int cap = IsBot ? StageProgression::BotLevelCap() : 0; cap && cap < level) {

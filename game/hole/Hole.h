@@ -76,6 +76,7 @@ public:
   Ref<Transform> HoleMovementTransform() const { return m_rigidBodyHoleTube->transform; }
   Vec3 CurrentPosition() const { return references.directionTransform->Position(); }
   Vec3 ForwardDirection() const { return references.directionTransform->Rotation() * Vec3(0, 0, 1); }
+  Ref<Transform> SkinTransform() const;  // what a look stands on
   Ref<HoleAppearance> Look() const { return m_look; }
   Ref<game::HoleUnblocker> HoleUnblocker() const { return m_holeUnblocker; }
   Ref<Transform> UIAnchorAboveHole() const { return references.UIAnchorAboveHole; }
