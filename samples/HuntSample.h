@@ -10,7 +10,9 @@ public:
   void Describe(Fields&) override;
 
 private:
+  void OnFrame() override;
   void Show(const std::string& eventId);
+  game::LiveOpsEventConfigPtr m_config;  // of the hunt that is shown
   Ref<game::MockLiveOpsEventScheduler> m_scheduler;
 };
 

@@ -177,6 +177,7 @@ Task<> StageTutorial_SmallCity1::ExecuteAsync(Token token) {
   Track("smallcity_step_3_pre");
   co_await Until([&] { return hasMoved(m_minimumMoveDistanceB); }, token);
   match->ResumeTimer();
+  if (m_BigArrow) m_BigArrow->SetEnabled(false);  // it would cover the hole that follows it
   ShowHud(true);
   co_await ShowGoalsHint(token);
   Track("smallcity_step_3_post");
