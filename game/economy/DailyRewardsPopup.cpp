@@ -59,7 +59,8 @@ void DailyRewardsPopup::OnOpenPreAnimation() {
 void DailyRewardsPopup::OnClosePreAnimation() { AnalyticsController::TrackHomeWidgetClose(); }
 
 void DailyRewardsPopup::SetNextTarget(bool pendingClaim, Duration timeTillNext) {
-  if (pendingClaim) {  // it may have been due for thousands of years
+  m_timeTillNextRewardText->object->SetActive(!pendingClaim);  // dashes over the buttons would tell nothing
+  if (pendingClaim) {                                          // it may have been due for thousands of years
     m_timeTillNextRewardText->text = "--";
     return;
   }
