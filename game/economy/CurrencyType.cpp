@@ -1,17 +1,10 @@
 #include "game/economy/CurrencyType.h"
 
 #include "engine/base/Format.h"
-#include "engine/base/Json.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/ResourceViewFactory.h"
 
 namespace game {
-
-std::string ResourceData::ToString() const { return JsonText(ToJson(*this)); }
-std::string LiveOpsTournamentsResourceData::ToString() const { return JsonText(ToJson(*this)); }
-
-int Times(int amount, float multiplier) { return ToInt(float(amount) * multiplier); }
-int AddInRange(int a, int b) { return ToInt(double(a) + b); }
 
 struct CurrencyRow {
   CurrencyType currency;
