@@ -167,6 +167,12 @@ void Instance::ScheduleOneHourLeft() const {
     HoleEscapeNotificationsManager::ScheduleOneHourLeftLocalNotification(LocalEnd() - hour, LocalEnd());
 }
 
+void Instance::ScheduleLastStage() const {
+  const Duration day = Duration::FromDays(1), left = GetRemainingTime();
+  const Duration wait = left > day ? day : Duration{left.ticks / 2};  // tomorrow is too late for a short run
+  HoleEscapeNotificationsManager::ScheduleLastStageLocalNotification(m_timeService->CurrentDateTimeLocal() + wait, LocalEnd());
+}
+
 DateTime Instance::LocalEnd() const { return LiveEventUtils::Plus(m_timeService->CurrentDateTimeLocal(), GetRemainingTime()); }
 
 void Instance::OnGameFinished(const GameFinishedSignal& signal) {
@@ -180,9 +186,7 @@ void Instance::OnGameFinished(const GameFinishedSignal& signal) {
     ++data.Rank;
     Analytics().TrackOnScoreChanged(1, data.Rank);
     const int left = HoleEscapeLiveEventConfig::LevelsToComplete - data.CurrentLevel;
-    if (left == 1)
-      HoleEscapeNotificationsManager::ScheduleLastStageLocalNotification(m_timeService->CurrentDateTimeLocal() + Duration::FromDays(1),
-                                                                         LocalEnd());
+    if (left == 1) ScheduleLastStage();
     if (left == 0)
       for (Ptr<IReward>& reward : GetRewards()) data.PendingRewards.push_back(std::move(reward));
   }

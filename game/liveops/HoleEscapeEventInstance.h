@@ -103,6 +103,7 @@ private:
   void SetupInitialPersistentValues() override;
   void StartRun(), ForgetRun();
   void ScheduleOneHourLeft() const;
+  void ScheduleLastStage() const;
   DateTime LocalEnd() const;
   std::vector<PlayerProfile> GetNextOtherPlayers() const;
   Ref<LiveEventWidget> CreateWidget() override;

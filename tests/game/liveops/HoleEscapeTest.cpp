@@ -235,7 +235,7 @@ TEST_F(HoleEscapeTest, RemindsWhileThereIsTime) {
   Escape().JoinEvent();
   EXPECT_EQ(reminders(), Names{"hole_escape_1h_left"});
   for (int i = 0; i < 6; ++i) Finish(true);
-  EXPECT_EQ(reminders(), Names{"hole_escape_1h_left"}) << "tomorrow is too late for the last level";
+  EXPECT_EQ(reminders(), (Names{"hole_escape_1h_left", "hole_escape_last_stage"})) << "tomorrow would be too late";
   Finish(true);
   EXPECT_EQ(reminders(), Names());
   TakeErrors();
