@@ -31,12 +31,27 @@ static float FittingScale(const TextLayout& layout, const TextBlock::Settings& s
   return fitting;
 }
 
+// As many lines, as narrow as they can be: none holds but a word that was left over.
+static TextLayout::Lines Balance(const TextLayout& layout, TextLayout::Lines lines) {
+  float tooNarrow = lines.size.x / 2;
+  for (int i = 0; i < 6; ++i) {
+    const float middle = (tooNarrow + lines.size.x) / 2;
+    TextLayout::Lines narrower = layout.Break(middle);
+    if (narrower.cutsWords || narrower.lines.size() > lines.lines.size() || narrower.size.y > lines.size.y)
+      tooNarrow = middle;
+    else
+      lines = std::move(narrower);
+  }
+  return lines;
+}
+
 TextBlock::TextBlock(const TextLayout& layout, const Settings& settings)
     : m_characters(layout.Letters().size()), m_pictures(layout.Letters().size()) {
   const float scale = FittingScale(layout, settings);
-  const TextLayout::Lines lines = Break(layout, settings, scale);
+  TextLayout::Lines lines = Break(layout, settings, scale);
   const Rect& box = settings.box;
   const int column = int(settings.align) % 3, row = int(settings.align) / 3;
+  if (lines.lines.size() > 1 && !lines.cutsWords) lines = Balance(layout, std::move(lines));
   float y = box.Max().y - (box.height - lines.size.y * scale) * float(row) / 2;
   for (const TextLayout::Line& line : lines.lines) {
     const bool isEmpty = line.begin == line.end;

@@ -20,6 +20,15 @@ TEST_F(TextBlockTest, ShrinksUntilItFitsAndNeverCutsAWord) {
   EXPECT_LT(bounds.height, 40);
 }
 
+TEST_F(TextBlockTest, NoWordIsLeftAloneInTheLastLine) {
+  const TextBlock block(LayOut("Every level you win opens it"), {{-240, -100, 480, 200}});
+  const std::vector<TextCharacter>& letters = block.Characters();
+  float left = 240;
+  for (const TextCharacter& letter : letters)
+    if (letter.visible && letter.corners[1].y < 0) left = std::min(left, letter.corners[0].x);
+  EXPECT_GT(letters.back().corners[2].x - left, 200);  // "opens it" alone takes 167
+}
+
 TEST_F(TextBlockTest, StandsWhereItIsAligned) {
   const Rect box{-200, -100, 400, 200};
   const TextLayout layout = LayOut("Hi");
