@@ -131,7 +131,8 @@ TextLayout::Lines TextLayout::Break(float width) const {
       used = 0;
       continue;
     }
-    if (!fits && i > begin && BreakPlaces()[i]) {
+    const bool isAfterHyphen = i > begin && m_letters[i - 1].code == '-';  // only a word too long for a line is parted there
+    if (!fits && i > begin && BreakPlaces()[i] && !(isAfterHyphen && chance > begin)) {
       chance = i;
       usedAtChance = used;
     }

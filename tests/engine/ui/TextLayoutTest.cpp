@@ -56,6 +56,12 @@ TEST_F(TextLayoutTest, LinesBreakAtWordsAndSpacesHangOver) {
   EXPECT_FLOAT_EQ(layout.Break(twoWords).size.x, twoWords);
 }
 
+TEST_F(TextLayoutTest, OnlyAWordTooLongForALineIsPartedAtItsHyphen) {
+  const float width = LayOut("The ad-").Break(1000).size.x + 5;
+  EXPECT_EQ(Lines(LayOut("The ad-skip"), width), (std::vector<std::string>{"The ", "ad-skip"}));
+  EXPECT_EQ(Lines(LayOut("ad-skipping"), LayOut("skipping").Break(1000).size.x + 5), (std::vector<std::string>{"ad-", "skipping"}));
+}
+
 TEST_F(TextLayoutTest, AWordWiderThanItsLineBreaksBetweenLetters) {
   const TextLayout layout = LayOut("so Weiterspielen");
   const TextLayout::Lines lines = layout.Break(150);
