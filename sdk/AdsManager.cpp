@@ -77,8 +77,8 @@ void FullScreenAd::Show(std::function<void(bool)> onComplete, std::string tag, b
       {{}, HasReward(*this) ? AdUnitFormat::RewardedVideo : AdUnitFormat::Interstitial, "USD"});
   const double begin = Time::Real();
   const std::vector<std::string> buttons =
-      HasReward(*this) ? std::vector<std::string>{"Close", "Finish"} : std::vector<std::string>{"Close"};
-  ShowCard({"Advert", "Here an advert would run.", buttons}, [this, info, begin, onComplete](int button) mutable {
+      HasReward(*this) ? std::vector<std::string>{"TXT_CARD_CLOSE", "TXT_ADVERT_WATCH"} : std::vector<std::string>{"TXT_CARD_CLOSE"};
+  ShowCard({"TXT_ADVERT_TITLE", "TXT_ADVERT_TEXT", buttons}, [this, info, begin, onComplete](int button) mutable {
     const bool isRewarded = button == 1;
     displayedId.clear();
     info.AdDuration = int((Time::Real() - begin) * 1000);

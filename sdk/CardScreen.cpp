@@ -3,12 +3,12 @@
 namespace sdk {
 
 void CardScreen::Show(const Card& card, void (*press)(int button)) {
-  m_title->text = Text::Plain(card.title);
-  m_text->text = Text::Plain(card.text);
+  m_title->text = Text::Plain(Said(card.title));
+  m_text->text = Text::Plain(Said(card.text));
   for (int i = 0; i < int(card.buttons.size()); ++i) {
     const Ref<SceneObject> button = Instantiate(m_button, {.parent = m_button->transform->Parent()});
     button->SetActive(true);
-    button->GetBelow<Text>()->text = card.buttons[i];
+    button->GetBelow<Text>()->text = Said(card.buttons[i]);
     button->Get<Button>()->clicked.Add(this, [press, i] { press(i); });
   }
 }
