@@ -177,17 +177,13 @@ Task<> HoleEscapeScreen::LaunchProgressAnimationAsync() {
   if (isNew) co_return co_await PlayNewLevel(run);
 
   if (level > 0) m_stagePills.at(run.PreviousLevel.LevelIndex)->EatStageAnimator()->Hide(true);
-  if (event->State() == LiveEventState::WaitingAcknowledge && (run.PlayerLost || !event->HasPendingRewards())) {
-    const Ptr<UIService> ui = ServiceLocator::Global()->Get<UIService>();
+  if (event->State() == LiveEventState::WaitingAcknowledge) {
     {
-      InputBlock block{ui, "Hole Escape Finished"};
+      InputBlock block{ServiceLocator::Global()->Get<UIService>(), "Hole Escape Finished"};
       block.Set(true);
       if (co_await Quietly(Delay(2, Clock::Scaled, Lifetime()))) co_return;
     }
-    if (m_holeEscapeEventInstance)
-      co_await Quietly(ui->OpenScreenAndWaitForCloseAsync<HoleEscapeInfoPopup>(HoleEscapeParams(event), UILayer::Popups, Lifetime()));
-    if (IsAlive()) Close();
-    co_return;
+    co_return co_await ShowResult();
   }
   m_skipAnimationButton->object->SetActive(false);
   co_await ToggleCloseButtonsAsync(true, true);
@@ -220,16 +216,20 @@ Task<> HoleEscapeScreen::PlayNewLevel(HoleEscapeRuntimeData run) {
   if (!IsAlive() || !m_holeEscapeEventInstance) co_return;
   event->NotifyEventProgressDisplayed();
   m_skipAnimationButton->object->SetActive(false);
-  co_await ToggleCloseButtonsAsync(true, true, m_animationSkipped ? 0.5f : 0);
-
   const LiveEventState state = event->State();
-  const bool isWon = state == LiveEventState::WaitingAcknowledge && !run.PlayerLost && event->HasPendingRewards();
   const bool isOver = state == LiveEventState::WaitingAcknowledge || state == LiveEventState::NotStarted ||
                       state == LiveEventState::NotJoined || state == LiveEventState::Cooldown;
-  if (!isOver || !IsAlive()) co_return;
-  if (!m_animationSkipped) co_await Quietly(Delay(1, Clock::Scaled, Lifetime()));
+  if (!isOver) co_return co_await ToggleCloseButtonsAsync(true, true, m_animationSkipped ? 0.5f : 0);
+  if (!m_animationSkipped) co_await Quietly(Delay(1, Clock::Scaled, Lifetime()));  // nobody can close it and miss the result
   block.Set(false);
-  if (!IsAlive() || !IsOpen()) co_return;
+  co_await ShowResult();
+}
+
+Task<> HoleEscapeScreen::ShowResult() {
+  if (!IsAlive() || !IsOpen() || !m_holeEscapeEventInstance) co_return;
+  const Ref<HoleEscapeEventInstance> event = m_holeEscapeEventInstance;
+  const bool isWon = event->State() == LiveEventState::WaitingAcknowledge && !event->RuntimeData().PlayerLost && event->HasPendingRewards();
+  const Ptr<UIService> ui = ServiceLocator::Global()->Get<UIService>();
   const HoleEscapeParams params(event);
   co_await Quietly(isWon ? ui->OpenScreenAndWaitForCloseAsync<HoleEscapeRewardsPopup>(params, UILayer::Popups, Lifetime())
                          : ui->OpenScreenAndWaitForCloseAsync<HoleEscapeInfoPopup>(params, UILayer::Popups, Lifetime()));

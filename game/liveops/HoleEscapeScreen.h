@@ -48,6 +48,7 @@ private:
 
   Task<> LaunchProgressAnimationAsync();
   Task<> PlayNewLevel(HoleEscapeRuntimeData);
+  Task<> ShowResult();  // and closes
   Task<> ShowTutorialOnce();
   void RefreshEventInfo(const LevelData&, const HoleEscapeRuntimeData&);
   void RefreshAvatars(const LevelData&);
