@@ -8,13 +8,19 @@
 namespace engine {
 
 void Image::Describe(Fields& fields) {
-  fields(NAMED(sprite))(NAMED(preserveAspect))(NAMED(fill))(NAMED(fillAmount));
+  fields(NAMED(sprite))(NAMED(preserveAspect))(NAMED(covers))(NAMED(fill))(NAMED(fillAmount));
   Graphic::Describe(fields);
 }
 
 static Rect KeepAspect(Rect place, Vec2 picture) {
   const float scale = std::min(place.width / picture.x, place.height / picture.y);
   const Vec2 size = picture * scale, low = place.Min() + (place.Size() - size) * 0.5f;
+  return {low.x, low.y, size.x, size.y};
+}
+
+static Rect Cover(Rect place, Vec2 picture, Vec2 pivot) {
+  const float scale = std::max(place.width / picture.x, place.height / picture.y);
+  const Vec2 size = picture * scale, low = place.Min() + (place.Size() - size) * pivot;
   return {low.x, low.y, size.x, size.y};
 }
 
@@ -49,6 +55,7 @@ void Image::Draw(UIMesh& mesh) {
   }
   if (preserveAspect && sprite->border == Vec4(0)) place = KeepAspect(place, sprite->rect.Size());
   const Rect visible = Filled(place, fill, amount);
+  if (covers) place = Cover(place, sprite->rect.Size(), Rectangle().Pivot());
   const auto parts = sprite->Stretched(place);
   mesh.texture = sprite->texture;  // it has one only now
   for (const Sprite::Part& part : parts) DrawPart(mesh, part.place, part.uv, visible, color);
