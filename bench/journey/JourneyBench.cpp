@@ -158,6 +158,7 @@ private:
       if (m_pictures && ++s_pictures[id] <= 3) m_pictureAt = m_frames + 40;
       if (Setting("LOUD", 0)) std::printf("  level %d %s\n", Level(), id.c_str());
       m_presses = 0;
+      m_frontSince = m_frames;
       if (s_known.insert(id).second) m_news.push_back("level " + std::to_string(Level()) + " " + id);
       return;  // he looks first
     }
@@ -170,7 +171,8 @@ private:
       for (const Ref<Button>& button : front->GetSceneObject()->GetAllBelow<Button>())
         if (button->object->name == name && button->object->IsActive() && button->IsInteractable()) {
           if (button->object->name == "Join" && Setting("REFUSES", 0)) continue;
-          if (id == "LevelRaceProgressScreen" && button->object->name == "Play") continue;  // he waits for the result
+          const bool isRacing = button->object->name == "Play" || m_frames < m_frontSince + 120;  // he waits for the result
+          if (id == "LevelRaceProgressScreen" && isRacing) continue;
           if (button == m_pressed && m_frames < m_pressedAt + 120) return;  // it has heard him: clouds close, or something moves
           m_pressed = button;
           m_pressedAt = m_frames;
@@ -244,7 +246,7 @@ private:
   Ref<BaseGameManager> m_last;
   const char* m_pictures = std::getenv("PICTURES");
   std::string m_ways;
-  int m_taps = 0, m_frames = 0, m_presses = 0, m_quiet = 0, m_pictureAt = 0, m_pressedAt = 0;
+  int m_taps = 0, m_frames = 0, m_presses = 0, m_quiet = 0, m_pictureAt = 0, m_pressedAt = 0, m_frontSince = 0;
   bool m_hasGift = false;
 };
 
