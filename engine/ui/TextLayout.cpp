@@ -119,7 +119,7 @@ TextLayout::Lines TextLayout::Break(float width) const {
   if (m_letters.empty()) return result;
   const bool fits = m_width <= width;
   size_t begin = 0, chance = 0;  // of the line; where the next one may begin
-  float used = 0, usedAtChance = 0;
+  float used = 0;
   auto end = [&](size_t place, size_t next) {
     result.lines.push_back(MakeLine(begin, place));
     begin = chance = next;
@@ -132,15 +132,15 @@ TextLayout::Lines TextLayout::Break(float width) const {
       continue;
     }
     const bool isAfterHyphen = i > begin && m_letters[i - 1].code == '-';  // only a word too long for a line is parted there
-    if (!fits && i > begin && BreakPlaces()[i] && !(isAfterHyphen && chance > begin)) {
-      chance = i;
-      usedAtChance = used;
-    }
+    if (!fits && i > begin && BreakPlaces()[i] && !(isAfterHyphen && chance > begin)) chance = i;
     const bool isOver = !fits && i > begin && letter.code != ' ' && used + letter.advance > width + 0.01f;
     if (isOver && chance > begin) {
-      used -= usedAtChance;
+      i = chance - 1;  // the next line may part a word where this one didn't
+      used = 0;
       end(chance, chance);
-    } else if (isOver) {
+      continue;
+    }
+    if (isOver) {
       result.cutsWords = true;
       used = 0;
       end(i, i);

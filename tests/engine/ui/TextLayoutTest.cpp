@@ -59,7 +59,9 @@ TEST_F(TextLayoutTest, LinesBreakAtWordsAndSpacesHangOver) {
 TEST_F(TextLayoutTest, OnlyAWordTooLongForALineIsPartedAtItsHyphen) {
   const float width = LayOut("The ad-").Break(1000).size.x + 5;
   EXPECT_EQ(Lines(LayOut("The ad-skip"), width), (std::vector<std::string>{"The ", "ad-skip"}));
-  EXPECT_EQ(Lines(LayOut("ad-skipping"), LayOut("skipping").Break(1000).size.x + 5), (std::vector<std::string>{"ad-", "skipping"}));
+  const float word = LayOut("skipping").Break(1000).size.x + 5;
+  EXPECT_EQ(Lines(LayOut("ad-skipping"), word), (std::vector<std::string>{"ad-", "skipping"}));
+  EXPECT_EQ(Lines(LayOut("The ad-skipping"), word), (std::vector<std::string>{"The ", "ad-", "skipping"}));
 }
 
 TEST_F(TextLayoutTest, AWordWiderThanItsLineBreaksBetweenLetters) {
