@@ -194,7 +194,11 @@ void CurrencyBar::SetState(State state) {
     if (slot->ResourceType() == ResourceType::SkipIts) showsTickets ? slot->Show() : slot->Hide();
   if (m_currencySlots.empty()) return;
   const Ref<RectTransform> row = m_currencySlots.front()->transform->Parent().As<RectTransform>();
-  row->SetAnchoredPosition({showsTickets ? -94.f : 0.f, row->AnchoredPosition().y});  // where else the player's picture is
+  const float side = showsTickets ? 0.5f : 0;  // above the shelves in its middle, and begins where else the player's picture is
+  row->SetAnchorMin({side, row->AnchorMin().y});
+  row->SetAnchorMax({1 - side, row->AnchorMax().y});
+  row->SetSizeDelta({showsTickets ? 1080.f : 0.f, row->SizeDelta().y});
+  row->SetAnchoredPosition({showsTickets ? -94.f : 0.f, row->AnchoredPosition().y});
 }
 
 void CurrencyBar::HideAll() {
