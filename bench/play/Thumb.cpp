@@ -78,7 +78,28 @@ bool Thumb::WaitForPrize() {
   return true;
 }
 
+// Away from a bigger hole that comes close, along the shore where there is no way on.
+std::optional<float> Thumb::Flee() const {
+  const Vec2 place = Flat(m_hole->HoleMovementTransform()->Position());
+  const float far = m_player == Player::Clumsy ? 5 : 8, shore = Session().MapBounds.extents.x - 8;
+  Vec2 away(0);
+  for (const Ref<Hole>& other : Session().CurrentHoles) {
+    if (other->IsDead || other->Size <= m_hole->Size) continue;
+    const Vec2 way = place - Flat(other->CurrentPosition());
+    const float gap = glm::length(way) - other->Size / 2 - m_hole->Size / 2;
+    if (gap < far) away += way / std::max(0.1f, glm::length(way) * std::max(0.5f, gap));
+  }
+  if (away == Vec2(0)) return {};
+  for (int i : {0, 1})
+    if (std::abs(place[i]) > shore && away[i] * place[i] > 0) away[i] = 0;
+  return std::atan2(away.x, away.y);
+}
+
 float Thumb::Choose() {
+  if (const std::optional<float> away = Flee()) {
+    m_pull = 1;
+    return *away;
+  }
   if (WaitForPrize()) return m_next;
   m_pull = 1;
   struct Seen {

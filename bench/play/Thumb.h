@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "game/hole/Hole.h"
 
 enum class Player { Good, Clumsy, Idle };  // clumsy: sees less often and aims worse; idle: only begins
@@ -11,6 +13,7 @@ public:
   void Frame(float seconds);  // moves a finger on the joystick
 
 private:
+  std::optional<float> Flee() const;  // which way
   float Choose();
   bool WaitForPrize();  // that hangs over the rim
   engine::Ref<game::Hole> m_hole;
