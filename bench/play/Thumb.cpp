@@ -131,7 +131,6 @@ float Thumb::Choose() {
     if (other == m_hole || other->IsDead || !view.Shows(other->CurrentPosition(), 0)) continue;
     const Vec2 way = Flat(other->CurrentPosition()) - place;
     if (other->Size < m_hole->Size * 0.8f) seen.push_back({way, float(other->Level) * 3});
-    if (other->Size > m_hole->Size && glm::length(way) < other->Size / 2 + radius + 6) seen.push_back({way, -60 * float(m_hole->Level)});
   }
   float best = 0, chosen = std::atan2(-place.x, -place.y);  // nothing in sight: back to the middle
   for (int i = 0; i < 32; ++i) {
