@@ -137,7 +137,7 @@ void Window::Open(const Arguments& arguments) {
     ShowIcon();
     Device::ReadFacts();
   }
-  if (!arguments.language.empty()) Device::language = arguments.language;
+  if (!arguments.language.empty()) Device::Speak(arguments.language);
 }
 
 void Window::Close() {

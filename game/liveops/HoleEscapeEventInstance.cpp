@@ -168,8 +168,7 @@ void Instance::ScheduleOneHourLeft() const {
 }
 
 void Instance::ScheduleLastStage() const {
-  const Duration day = Duration::FromDays(1), left = GetRemainingTime();
-  const Duration wait = left > day ? day : Duration{left.ticks / 2};  // tomorrow is too late for a short run
+  const Duration wait{std::min(Duration::FromDays(1).ticks, GetRemainingTime().ticks / 2)};  // so that there is time left to play
   HoleEscapeNotificationsManager::ScheduleLastStageLocalNotification(m_timeService->CurrentDateTimeLocal() + wait, LocalEnd());
 }
 

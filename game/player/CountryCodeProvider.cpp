@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Json.h"
+#include "engine/device/Device.h"
 #include "engine/device/Http.h"
 
 namespace game {
@@ -26,7 +27,7 @@ void CountryCodeProvider::Describe(Fields& f) { f(NAMED(GEOLOCATION_URL)); }
 
 void CountryCodeProvider::Get(std::function<void(const std::string& code)> callback) {
   const Ref<CountryCodeProvider> provider = Instance();
-  if (!provider || provider->GEOLOCATION_URL.empty()) return callback(DEFAULT_CODE);
+  if (!provider || provider->GEOLOCATION_URL.empty()) return callback(Device::country);
   Start(provider->Ask(std::move(callback)));
 }
 

@@ -11,7 +11,7 @@ class CountryCodeProvider : public SingletonMBDestroyable<CountryCodeProvider> {
 public:
   static constexpr const char* DEFAULT_CODE = "US";
   static void Get(std::function<void(const std::string& code)> callback);  // once, with "FR" or whatever it is
-  std::string GEOLOCATION_URL;                                             // none: nobody is asked
+  std::string GEOLOCATION_URL;                                             // none: the device's own settings tell
   void Describe(Fields&) override;
 
 private:

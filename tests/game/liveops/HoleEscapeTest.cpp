@@ -238,6 +238,15 @@ TEST_F(HoleEscapeTest, RemindsWhileThereIsTime) {
   EXPECT_EQ(reminders(), (Names{"hole_escape_1h_left", "hole_escape_last_stage"})) << "tomorrow would be too late";
   Finish(true);
   EXPECT_EQ(reminders(), Names());
+  CloseGame();
+  Preferences::Delete("hole_escape_data");
+  shipped["DurationMinutes"] = 1800;  // until one in the afternoon of tomorrow
+  Open();
+  Escape().JoinEvent();
+  for (int i = 0; i < 6; ++i) Finish(true);
+  EXPECT_EQ(reminders(), (Names{"hole_escape_1h_left", "hole_escape_last_stage"}));
+  GameNotificationsManager::Release();
+  EXPECT_LE(Notifications::Scheduled().back().fireTime, DateTime(2026, 5, 2, 9)) << "an hour isn't enough for everybody";
   TakeErrors();
 }
 
