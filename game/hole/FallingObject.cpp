@@ -42,7 +42,7 @@ bool FallingObject::CanBeTransparent() const {
     for (const Ref<MeshRenderer>& renderer : object->GetAllBelow<MeshRenderer>(true))
       m_drawnHeight = std::max(m_drawnHeight, renderer->WorldBounds().Max().y - transform->Position().y);
   }
-  return m_drawnHeight >= 3;
+  return m_drawnHeight >= 2.3f;  // a van hides a small hole, a car only half of it
 }
 
 void FallingObject::OnStarted() {
