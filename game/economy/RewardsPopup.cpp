@@ -79,7 +79,7 @@ void RewardsPopup::ClaimRewards() {
 // ---- All at once
 
 void RewardsPopup_Grid::Describe(Fields& f) {
-  f(NAMED(m_rewardsContainer))(NAMED(m_claimButton))(NAMED(m_rewardsInitialDelay))(NAMED(m_rewardsChainDelay));
+  f(NAMED(m_rewardsContainer))(NAMED(m_claimButton))(NAMED(m_rewardsInitialDelay))(NAMED(m_rewardsChainDelay))(NAMED(m_timeToLook));
   RewardsPopup::Describe(f);
 }
 
@@ -105,6 +105,10 @@ void RewardsPopup_Grid::OnOpenPreAnimation() {
   }
 }
 
+void RewardsPopup_Grid::OnOpenPostAnimation() {
+  if (m_timeToLook > 0) Start(WhenLeftAlone(m_timeToLook, [this] { OnClaim(); }));
+}
+
 void RewardsPopup_Grid::OnGetFocus() { m_claimButton->clicked.Add(this, &RewardsPopup_Grid::OnClaim); }
 void RewardsPopup_Grid::OnLoseFocus() { m_claimButton->clicked.RemoveAll(this); }
 
@@ -127,7 +131,7 @@ void RewardsPopup_Chest::OnOpenPreAnimation() {
 // ---- One after another
 
 void RewardsPopup_Sequential::Describe(Fields& f) {
-  f(NAMED(m_rewardAnchor))(NAMED(m_rewardAnimator))(NAMED(m_continueButton));
+  f(NAMED(m_rewardAnchor))(NAMED(m_rewardAnimator))(NAMED(m_continueButton))(NAMED(m_timeToLook));
   RewardsPopup::Describe(f);
 }
 
@@ -155,8 +159,9 @@ Task<> RewardsPopup_Sequential::OpenNextRewardAsync() {
   co_await m_rewardAnimator->HideAsync();
   if (!IsAlive()) co_return;
   if (m_currentRewardView) Destroy(m_currentRewardView->object);
-  m_currentRewardView = InstantiateViewForReward(reward, m_rewardAnchor);
+  const Ref<RewardView> shown = m_currentRewardView = InstantiateViewForReward(reward, m_rewardAnchor);
   co_await m_rewardAnimator->ShowAsync();
+  if (IsAlive() && m_timeToLook > 0 && shown == m_currentRewardView) co_await WhenLeftAlone(m_timeToLook, [this] { OpenNextReward(); });
 }
 
 Task<> RewardsPopups::Show(const Type& popup, RewardsClaim claim) {

@@ -65,10 +65,8 @@ void HomeScreenTriggersSequence::PopulateTriggersQueue(bool) {
   MaxPostponableTriggersPerLaunch = -1;
   if (!config->EnableFrictionReductionFeatures || config->MaxTriggeredPopupsPerVisit < 0 || !session)
     return ConditionalTriggersSequence::PopulateTriggersQueue(false);
-  const auto shown = std::count_if(Triggers.begin(), Triggers.end(),
-                                   [](const auto& one) { return one->TriggerCount > 0 && one->Strategy->CanBePostponed(); });
   const bool isFirstVisit = session->HomeSceneViewsThisSession <= 1;  // who has just come wants to play
-  MaxPostponableTriggersPerLaunch = isFirstVisit ? 0 : std::max(config->MaxTriggeredPopupsPerVisit - int(shown), 0);
+  MaxPostponableTriggersPerLaunch = isFirstVisit ? 0 : std::max(config->MaxTriggeredPopupsPerVisit - m_postponableShown, 0);
   m_postponedTriggersQueue.clear();
   for (const std::string& id : std::exchange(session->HomeScreenPostponedTriggerIds, std::deque<std::string>())) {
     const auto found = std::find_if(Triggers.begin(), Triggers.end(), [&](const auto& one) { return one->Strategy->TriggerId() == id; });
@@ -82,6 +80,7 @@ Task<> HomeScreenTriggersSequence::ExecuteAndAwaitTriggerAsync(Ptr<ConditionalTr
   if (!ServiceLocator::FindGlobal<UIService>()) co_return;
   const bool isMatch = bool(trigger->Strategy.As<InstantPlayConditionalTriggerStrategy>());  // begins behind the clouds
   if (co_await Quietly(Until([isMatch] { return IsHomeIdle() && (isMatch || AreCloudsGone()); }, token))) co_return;
+  m_postponableShown += trigger->Strategy->CanBePostponed();  // asked before: afterwards it may have nothing more to show
   co_await Quietly(trigger->ExecuteAndAwaitAsync(token));
 }
 

@@ -15,6 +15,9 @@ class HomeScreenTriggersSequence : public ConditionalTriggersSequence {
 public:
   void PopulateTriggersQueue(bool includePostponedTriggers) override;
   Task<> ExecuteAndAwaitTriggerAsync(Ptr<ConditionalTrigger>, Token) override;
+
+private:
+  int m_postponableShown = 0;  // in this visit
 };
 
 struct InstantPlayConditionalTriggerStrategy : IConditionalTriggerStrategy {  // some levels begin without a touch

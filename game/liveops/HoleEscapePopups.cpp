@@ -212,6 +212,7 @@ void HoleEscapeMatchmakingPopup::LaunchAnimation() {
   sequence->Append([this] {
     m_skipAnimationButton->object->SetActive(false);
     m_continueButtonAnimator->Show();
+    if (HoleEscapeEventInstance::IsTutorialCompleted()) Start(WhenLeftAlone(1, [this] { Continue(); }));
   });
 }
 
@@ -230,7 +231,7 @@ void HoleEscapeMatchmakingPopup::OnSkipAnimationClick() {
 
 Task<> HoleEscapeMatchmakingPopup::OpenNextScreenAndCloseThisAsync() {
   co_await ServiceLocator::Global()->Get<UIService>()->OpenScreenAsync<HoleEscapeScreen>(
-      HoleEscapeScreenParameters(ScreenParams().Instance, false), UILayer::Popups, Lifetime());
+      HoleEscapeScreenParameters(ScreenParams().Instance, true), UILayer::Popups, Lifetime());
   if (IsAlive()) Close();
 }
 

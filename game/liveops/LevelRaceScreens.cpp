@@ -23,6 +23,8 @@
 
 namespace game {
 
+static constexpr float TimeToSeeRivals = 2;
+
 static Ptr<UIService> Ui() { return ServiceLocator::Global()->Get<UIService>(); }
 static std::string Describe(int target, Color highlight) {
   return LocalizationService::Text("TXT_LEVEL_RACE_INFO_DESCRIPTION", target, ColorUtils::ColorToHex(highlight));
@@ -106,6 +108,7 @@ void LevelRaceProgressScreen::OnOpenPreAnimation() {
   SetupTexts();
   SetupProfiles();  // from what was seen last time, which is overwritten next
   m_levelRaceService->OnProgressionScreenOpened();
+  m_isIntroduction = std::exchange(m_levelRaceService->HasJustJoined, false);
   m_levelRaceService->Analytics().OpenProgressScreen();
 }
 
@@ -204,6 +207,7 @@ void LevelRaceProgressScreen::ValidateRanks() {
     Ui()->OpenScreen<LevelRaceFinishPopup>(std::move(result), UILayer::Popups);
   }
   blockInput = false;
+  if (m_isIntroduction) Start(WhenLeftAlone(TimeToSeeRivals, [this] { Close(); }));
 }
 
 // ---- The invitation

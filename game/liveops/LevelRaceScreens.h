@@ -79,7 +79,8 @@ private:
   std::vector<Ref<LevelRaceProgressSlider>> m_botProgressSliders;
   float delayBetweenEachLaneAnimation = 0.2f;
   Ptr<LevelRaceService> m_levelRaceService;
-  bool blockInput = true;  // until all have moved
+  bool blockInput = true;         // until all have moved
+  bool m_isIntroduction = false;  // of the rivals, to whom has just joined
 };
 
 struct LevelRaceInfoPopupArguments : IUIScreenParams {

@@ -142,6 +142,7 @@ int LevelRaceService::GetCurrentStageTarget() const {
 void LevelRaceService::StartStage() {
   m_data->StartStage(GetCurrentStageTarget());
   m_bots->StartRace(CurrentPack());
+  HasJustJoined = true;
   Refresh(false);
   if (StageIndex() == 0) m_analytics->TrackOnJoin();
   m_analytics->TrackStageStart();
@@ -215,11 +216,12 @@ void LevelRaceService::MoveOn(bool won) {
   if ((config->LoopStages && StageIndex() >= int(config->StagePacks.size())) || (isLate && IsOpen())) m_data->SetupFirstStage();
 }
 
+static constexpr const char* SeenLevelRaceFeaturePrefKey = "levelrace_seen_feature";
+
 void LevelRaceService::Claimed(bool won) {
   if (!m_data->HasClaimed()) MoveOn(won);
   Refresh(false);
-  if (CurrentState() == LevelRaceState::Start)
-    m_uiService->OpenScreen<LevelRaceInfoPopup>({{}, GetCurrentStageTarget(), {}}, UILayer::Popups);
+  if (CurrentState() == LevelRaceState::Start) Preferences::Delete(SeenLevelRaceFeaturePrefKey);  // a later visit invites to it
 }
 
 void LevelRaceService::OnProgressionScreenOpened() {
@@ -246,8 +248,6 @@ std::string LevelRaceService::RaceEventId() const {
 PlayerProfile LevelRaceService::PlayerProfile() const { return m_profiles->GetLocalPlayerProfile(); }
 
 // ---- At home
-
-static constexpr const char* SeenLevelRaceFeaturePrefKey = "levelrace_seen_feature";
 
 Task<> LevelRaceService::InitHomeView() {
   if (std::exchange(m_initializingHomeView, true)) co_return;
@@ -317,6 +317,10 @@ Ptr<LevelRaceService> LevelRaceService::AtHome() {
   Ptr<LevelRaceService> race;
   ServiceLocator::TryGetSceneService(race);
   return race;
+}
+
+bool LevelRaceService::HomeAnimationTriggerStrategy::CanBePostponed() const {
+  return AtHome() && (AtHome()->ShouldOpenInfoPopup() || AtHome()->ShouldOpenProgressionScreen());  // else only its button moves
 }
 
 bool LevelRaceService::HomeAnimationTriggerStrategy::ShouldTrigger() const {

@@ -53,6 +53,7 @@ public:
   // ---- The race
   LevelRaceState CurrentState() const { return m_stateMachine->CurrentState(); }
   void StartStage();
+  bool HasJustJoined = false;  // and hasn't seen his rivals yet
   void OnLevelFinished(bool won);
   static void KeepResult(bool won);  // of a level: should the program end before the home opens, it is counted at the next one
   void CountKeptResult();
@@ -91,7 +92,7 @@ public:
 
   struct HomeAnimationTriggerStrategy : IConditionalTriggerStrategy {
     std::string TriggerId() const override { return "LevelRaceService.HomeAnimationTriggerStrategy"; }
-    bool CanBePostponed() const override { return true; }
+    bool CanBePostponed() const override;
     bool ShouldTrigger() const override;
     Task<> ExecuteAndAwaitAsync(Token) override;
   };

@@ -28,7 +28,7 @@ namespace game {
 
 using Phase = LiveOpsEventData::State;
 
-static constexpr float FadeTime = 0.175f;
+static constexpr float FadeTime = 0.175f, TimeToSeeRivals = 2;
 
 static void Fade(const Ref<CanvasGroup>& group, bool shown, float duration) {
   CanvasGroupExtensions::Fade(*group, shown ? 1 : 0, {}, duration);
@@ -302,8 +302,14 @@ void LiveOpsEventPopup::JoinEvent() {
     ShowIntro(false);
     ShowLeaderboard(true);
     ShowResults(false);
+    Start(CloseWhenSeen());
   });
   if (const auto signals = ServiceLocator::FindGlobal<SignalService>()) signals->DispatchSignal<LiveOpsGameplayJoinEventSignal>();
+}
+
+Task<> LiveOpsEventPopup::CloseWhenSeen() {
+  if (co_await Quietly(Until([this] { return !IsOpen() || !m_tutorial->object->IsActive(); }, Lifetime())) || !IsOpen()) co_return;
+  co_await WhenLeftAlone(TimeToSeeRivals, [this] { Close(); });
 }
 
 void LiveOpsEventPopup::OnJoinRVCompleted(RVButton&, bool success) {

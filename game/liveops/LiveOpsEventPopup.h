@@ -144,7 +144,7 @@ private:
   void RefreshTimer(const char* titleKey, const std::string& time);
   void SetHeight(float height);
   void Crossover(std::function<void()> change);  // between two contents
-  Task<> FillLeaderboard();
+  Task<> FillLeaderboard(), CloseWhenSeen();
   std::vector<LiveOpsLeaderboardCellData> DataList(LiveOpsEventData&, int& playerIndex);
   void CloseOrCollect();  // what the close buttons do
   void CollectAction(RewardsTransactionInfo);

@@ -306,28 +306,28 @@ void RevengeService::DEBUG_ForceScheduleAttackPopup(bool force) {
 
 // ---- At home
 
+static bool IsDueBySession(const RevengeService& revenge) {
+  return GameData::SessionCountToday() >= revenge.Config().TriggerRevengePopupSessions;
+}
+static bool IsDueByHomeLobby(const RevengeService& revenge) {
+  const auto session = ServiceLocator::FindGlobal<SessionService>();
+  return session && session->HomeScreenViewsThisSession >= revenge.Config().TriggerRevengePopupLobbyViews;
+}
+
 bool RevengeAttackedPopupStrategy::ShouldTrigger() const {
   const auto revenge = ServiceLocator::FindGlobal<RevengeService>();
   if (!revenge || !revenge->IsUnlocked() || revenge->GetSortedAttacksForAttackInfoPopup().empty()) return false;
-  if (revenge->PersistedData().ForceScheduleAttackInfoPopup) {
-    revenge->DEBUG_ForceScheduleAttackPopup(false);
-    return true;
-  }
-  bool isDue = false;
-  if (GameData::SessionCountToday() >= revenge->Config().TriggerRevengePopupSessions && !revenge->HasInfoPopupBeenShownBySession()) {
-    revenge->SetInfoPopupShownBySession();
-    isDue = true;
-  }
-  const auto session = ServiceLocator::FindGlobal<SessionService>();
-  if (session && session->HomeScreenViewsThisSession >= revenge->Config().TriggerRevengePopupLobbyViews &&
-      !revenge->HasInfoPopupBeenShownByHomeLobby()) {
-    revenge->SetInfoPopupShownByHomeLobby();
-    isDue = true;
-  }
-  return isDue;
+  return revenge->PersistedData().ForceScheduleAttackInfoPopup ||
+         (IsDueBySession(*revenge) && !revenge->HasInfoPopupBeenShownBySession()) ||
+         (IsDueByHomeLobby(*revenge) && !revenge->HasInfoPopupBeenShownByHomeLobby());
 }
 
 Task<> RevengeAttackedPopupStrategy::ExecuteAndAwaitAsync(Token token) {
+  if (const auto revenge = ServiceLocator::FindGlobal<RevengeService>()) {  // only now: until then it may be put off
+    if (revenge->PersistedData().ForceScheduleAttackInfoPopup) revenge->DEBUG_ForceScheduleAttackPopup(false);
+    if (IsDueBySession(*revenge)) revenge->SetInfoPopupShownBySession();
+    if (IsDueByHomeLobby(*revenge)) revenge->SetInfoPopupShownByHomeLobby();
+  }
   if (const auto ui = ServiceLocator::FindGlobal<UIService>())
     co_await Quietly(Attach(ui->OpenScreenAndWaitForCloseAsync<RevengeAttackedPopup>(UILayer::Popups), std::move(token)));
 }

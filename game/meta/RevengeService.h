@@ -89,7 +89,7 @@ private:
 
 struct RevengeAttackedPopupStrategy : IConditionalTriggerStrategy {  // tells at home who has come
   std::string TriggerId() const override { return "RevengeAttackedPopupStrategy"; }
-  bool CanBePostponed() const override { return false; }
+  bool CanBePostponed() const override { return true; }
   bool ShouldTrigger() const override;
   Task<> ExecuteAndAwaitAsync(Token) override;
 };

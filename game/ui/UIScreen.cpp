@@ -1,5 +1,7 @@
 #include "game/ui/UIScreen.h"
 
+#include "engine/base/Wait.h"
+#include "engine/device/Input.h"
 #include "engine/render/Curtain.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
@@ -119,6 +121,13 @@ void UIScreenBase::Dispose() {
 }
 
 void UIScreenBase::Close() { ServiceLocator::Global()->Get<UIService>()->CloseScreen(Ref<IUIScreen>(this)); }
+
+Task<> UIScreenBase::WhenLeftAlone(float seconds, std::function<void()> leave) {
+  const double end = Time::unscaledNow + seconds;
+  bool isTouched = false;
+  const auto isOver = [&] { return (isTouched = !IsFocused() || Input::AnyHeld()) || Time::unscaledNow >= end; };
+  if (!co_await Quietly(Until(isOver, Lifetime())) && !isTouched) leave();
+}
 
 void UIScreenBase::OnLateFrame() {
   if (std::exchange(m_needsRefresh, false))

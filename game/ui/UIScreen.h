@@ -49,6 +49,7 @@ protected:
   virtual void OnFinalize() {}
   virtual void OnBackButton() {}
   void OnLateFrame() override;
+  Task<> WhenLeftAlone(float seconds, std::function<void()> leave);  // whoever wants to look longer touches it
 
   // Runs a hook; what: "opening screen ", then: the rest of the error line.
   void Guarded(const char* what, const char* then, const std::function<void()>& hook);
