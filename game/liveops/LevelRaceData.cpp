@@ -101,7 +101,7 @@ void Controller::StartStage(int target) {
   data.LastSeenProgress = data.CurrentProgress = 0;
   data.Rank = -1;
   data.CurrentTarget = target;
-  Save();
+  ResetEndDate();  // whoever was invited late has all the time, too
 }
 
 void Controller::NextStage() {

@@ -277,8 +277,10 @@ bool LevelRaceService::DidComeFromGameplayStateAndWon() const {
   return state && state->DidComeFromGamePlayState() && stages && stages->LastGameStats->Result == EndGameResult::Success;
 }
 
-bool LevelRaceService::ShouldTriggerHomeVisuals() const {
-  if (!m_config->IsActive || CurrentState() == LevelRaceState::Locked || !m_initialized) return false;
+bool LevelRaceService::ShouldTriggerHomeVisuals() {
+  if (!m_config->IsActive || !m_initialized) return false;
+  ReadState();  // the last match may have ended it
+  if (CurrentState() == LevelRaceState::Locked) return false;
   if (ShouldOpenInfoPopup()) return true;
   if (CurrentState() == LevelRaceState::Start) return false;
   return (DidComeFromGameplayStateAndWon() && !m_didValidateIntro) || ShouldOpenProgressionScreen();

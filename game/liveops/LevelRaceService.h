@@ -41,7 +41,7 @@ public:
   void Describe(Fields&) override;
 };
 
-// The daily race: who wins a number of levels first, the player or four rivals. Each home scene makes it anew from the stored record.
+// The race: who wins a number of levels first, the player or four rivals. Each home scene makes it anew from the stored record.
 class LevelRaceService : public Object, public virtual IService {
 public:
   static Ptr<LevelRaceService> AtHome();  // none: the player is elsewhere
@@ -85,7 +85,7 @@ public:
 
   // ---- At home
   Task<> InitHomeView();
-  bool ShouldTriggerHomeVisuals() const;
+  bool ShouldTriggerHomeVisuals();
   Task<> TriggerHomeVisualsAsync(Token);
   Ref<SceneObject> GetPregameWidget() const;  // none: there is nothing to show
   void DestroyWidgetInstance();

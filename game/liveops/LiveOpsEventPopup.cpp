@@ -309,7 +309,9 @@ void LiveOpsEventPopup::JoinEvent() {
 
 Task<> LiveOpsEventPopup::CloseWhenSeen() {
   if (co_await Quietly(Until([this] { return !IsOpen() || !m_tutorial->object->IsActive(); }, Lifetime())) || !IsOpen()) co_return;
-  co_await WhenLeftAlone(TimeToSeeRivals, [this] { Close(); });
+  co_await WhenLeftAlone(TimeToSeeRivals, [this] {
+    if (m_currentState == InternalState::InProgress) Close();  // else its results have come
+  });
 }
 
 void LiveOpsEventPopup::OnJoinRVCompleted(RVButton&, bool success) {

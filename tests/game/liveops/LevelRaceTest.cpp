@@ -48,6 +48,9 @@ protected:
     ASSERT_TRUE(StartGame("Empty", Remote()));
     for (int frames = 0; frames < 600 && Scenes::Active()->name != "Empty"; ++frames) Frames(1);
     loadFrames = 0;  // screens open inside the call
+    const auto config = ABTestLoader::GetRemoteConfig<LevelRaceConfig>();
+    config->EventTime = 24;  // a race a day
+    config->LoopStages = false;
     settings = Assets::Load<LevelRaceServiceSettings>("settings/LevelRace");
     inventory = ServiceLocator::Global()->Get<InventoryService>();
     Visit();
