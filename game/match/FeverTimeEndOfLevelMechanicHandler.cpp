@@ -29,6 +29,7 @@
 #include "game/map/Map.h"
 #include "game/match/BaseGameManager.h"
 #include "game/system/AddressablesService.h"
+#include "game/system/LocalizationService.h"
 #include "game/ui/UIService.h"
 
 namespace game {
@@ -149,7 +150,7 @@ void FeverTimeEndOfLevelMechanicHandler::OnGameTick() {
   if (!m_isRaining) return;
   const int seconds = m_gameSessionService->GameTimeLeft;
   const Ref<RemainingTimeAlertHUD> clock = HudElement<RemainingTimeAlertHUD>();
-  if (clock) clock->UpdateFeverText(Format("{0}<size=40>s</size>", seconds));
+  if (clock) clock->UpdateFeverText(Format("{0}<size=40>{1}</size>", seconds, LocalizationService::Text("TXT_GAME_SECOND")));
   if (seconds > 5) return;
   if (clock) clock->UpdateFeverTextColor({1, 0, 0, 1});
   HapticFeedback::OnEndGameCountdownTick();
