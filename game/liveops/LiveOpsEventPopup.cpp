@@ -75,7 +75,7 @@ bool LiveOpsEventPopup::FinishedLiveOpsHomeScreenTriggerStrategy::ShouldTrigger(
   const Ref<LiveOpsEventScheduler> scheduler = LiveOpsEventScheduler::Instance();
   if (!week || !scheduler) return false;
   for (const Ref<LiveOpsDailyEventButtonBase>& button : week->EventButtons()) {
-    const LiveOpsEventConfigPtr config = button->Active() ? button->EventConfig() : nullptr;
+    const LiveOpsEventConfigPtr config = button->EventConfig();  // its button may not have been shown yet
     LiveOpsEventDataPtr event;
     if (!config || !scheduler->TryGetEventDataFor(*config, event) || event->CurrentState() != Phase::Finished) continue;
     scheduler->IncrementHomeScreenCounter(event->EventId);
