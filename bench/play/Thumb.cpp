@@ -19,6 +19,7 @@ using namespace engine;
 using game::FallingObjectBehaviour, game::Hole;
 
 static constexpr float Turn = 6.2831853f;
+static constexpr float Alarm = 0.3f;  // even a slow player sees a bigger hole beside him so soon
 
 static game::GameSessionService& Session() { return *game::ServiceLocator::GetSceneService<game::GameSessionService>(); }
 
@@ -43,6 +44,7 @@ void Thumb::Frame(float seconds) {
   if (m_player == Player::Idle) return;
   m_sinceMoved += seconds;
   m_untilThought -= seconds;
+  if (m_untilThought > Alarm && Flee()) m_untilThought = Alarm;
   if (m_untilThought <= 0) {  // it acts one thought after it saw
     const bool isClumsy = m_player == Player::Clumsy;
     m_untilThought = isClumsy ? 0.6f : 0.25f;
