@@ -171,6 +171,7 @@ void HoleEscapeMatchmakingPopup::OnInitialize() {
 }
 
 void HoleEscapeMatchmakingPopup::OnOpenPreAnimation() {
+  m_isLeaving = false;
   if (const auto prize = FirstSharedCurrency(*ScreenParams().Instance)) m_totalPrizeView->Setup(prize->ResourceType(), prize->Amount());
   InitAvatars();
   LaunchAnimation();
@@ -230,6 +231,7 @@ void HoleEscapeMatchmakingPopup::OnSkipAnimationClick() {
 }
 
 Task<> HoleEscapeMatchmakingPopup::OpenNextScreenAndCloseThisAsync() {
+  if (std::exchange(m_isLeaving, true)) co_return;  // a tap, while the next screen loads
   co_await ServiceLocator::Global()->Get<UIService>()->OpenScreenAsync<HoleEscapeScreen>(
       HoleEscapeScreenParameters(ScreenParams().Instance, true), UILayer::Popups, Lifetime());
   if (IsAlive()) Close();

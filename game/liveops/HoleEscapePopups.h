@@ -75,6 +75,7 @@ private:
   float m_avatarDuration = 0.1f;
   Easing m_avatarEase = Ease::OutBack;
   Ptr<Sequence> m_animationSequence;
+  bool m_isLeaving = false;
 };
 
 // The prize of a run that was won. It is given once, however the popup closes.

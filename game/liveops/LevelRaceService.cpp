@@ -100,8 +100,8 @@ void LevelRaceService::Reset() {
 
 void LevelRaceService::ReadState() {
   const std::optional<DateTime> end = m_data->CurrentEndDate();
-  if (end && *end > m_data->GetEndDate()) m_data->ResetEndDate();        // the clock ran ahead then
-  if (m_data->HasClaimed() && m_data->DidPassEventTime() && IsOpen()) {  // also while the player sits at home
+  if (end && *end > m_data->GetEndDate()) m_data->ResetEndDate();                               // the clock ran ahead then
+  if (m_data->HasClaimed() && (m_data->DidPassEventTime() || IsPastLastStage()) && IsOpen()) {  // also while the player sits at home
     Tell("Previous event has passed.. We'll reset!");
     m_data->SetupFirstStage();
   }
@@ -207,21 +207,26 @@ RewardsClaim LevelRaceService::CreateClaim(std::vector<Ptr<IReward>> rewards) {
   return claim;
 }
 
+static constexpr const char* SeenLevelRaceFeaturePrefKey = "levelrace_seen_feature";
+
+// Whoever finished the last one while stages didn't loop still stands behind it.
+bool LevelRaceService::IsPastLastStage() const {
+  const auto config = ABTestLoader::GetRemoteConfig<LevelRaceConfig>();
+  return config->LoopStages && StageIndex() >= int(config->StagePacks.size());
+}
+
 void LevelRaceService::MoveOn(bool won) {
   m_analytics->TrackStageFinish();
   const bool isLate = m_data->DidPassEventTime();  // asked before the next stage gets an end of its own
   m_data->ClaimedStage();
   if (won) m_data->NextStage();
-  const auto config = ABTestLoader::GetRemoteConfig<LevelRaceConfig>();
-  if ((config->LoopStages && StageIndex() >= int(config->StagePacks.size())) || (isLate && IsOpen())) m_data->SetupFirstStage();
+  if (IsPastLastStage() || (isLate && IsOpen())) m_data->SetupFirstStage();
+  Preferences::Delete(SeenLevelRaceFeaturePrefKey);  // a later visit invites to the next one, even if the program ends now
 }
-
-static constexpr const char* SeenLevelRaceFeaturePrefKey = "levelrace_seen_feature";
 
 void LevelRaceService::Claimed(bool won) {
   if (!m_data->HasClaimed()) MoveOn(won);
   Refresh(false);
-  if (CurrentState() == LevelRaceState::Start) Preferences::Delete(SeenLevelRaceFeaturePrefKey);  // a later visit invites to it
 }
 
 void LevelRaceService::OnProgressionScreenOpened() {

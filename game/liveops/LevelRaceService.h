@@ -102,7 +102,8 @@ public:
 private:
   Task<> InitAsync();
   void MoveOn(bool won);
-  bool IsOpen() const;  // active, and a window is open
+  bool IsPastLastStage() const;  // and the first one follows
+  bool IsOpen() const;           // active, and a window is open
   bool ShouldOpenInfoPopup() const, ShouldOpenProgressionScreen() const, DidComeFromGameplayStateAndWon() const;
   Task<> OpenInfoPopupAndWaitForCloseAsync(Token), OpenProgressionScreenAndWaitForCloseAsync(Token);
   void OnBeforeNotificationsSchedule();

@@ -23,7 +23,8 @@ void ImprovedFakeMultiplayerController::SetPlayerCountryByCode(const std::string
 
 void ImprovedFakeMultiplayerController::OnStarted() {
   SetPlayerCountryByCode(CountryCodeProvider::DEFAULT_CODE);
-  if (Preferences::Has(PlayerCountryCodeKey)) return SetPlayerCountryByCode(Preferences::GetText(PlayerCountryCodeKey));
+  const std::string known = Preferences::GetText(PlayerCountryCodeKey);
+  if (!known.empty() && known != CountryCodeProvider::DEFAULT_CODE) return SetPlayerCountryByCode(known);  // that one may stand for any
   CountryCodeProvider::Get([self = Ref<ImprovedFakeMultiplayerController>(this)](const std::string& code) {
     if (code.empty()) return;
     Preferences::Set(PlayerCountryCodeKey, code);
