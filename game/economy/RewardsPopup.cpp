@@ -161,7 +161,10 @@ Task<> RewardsPopup_Sequential::OpenNextRewardAsync() {
   if (m_currentRewardView) Destroy(m_currentRewardView->object);
   const Ref<RewardView> shown = m_currentRewardView = InstantiateViewForReward(reward, m_rewardAnchor);
   co_await m_rewardAnimator->ShowAsync();
-  if (IsAlive() && m_timeToLook > 0 && shown == m_currentRewardView) co_await WhenLeftAlone(m_timeToLook, [this] { OpenNextReward(); });
+  if (!IsAlive() || m_timeToLook <= 0) co_return;
+  co_await WhenLeftAlone(m_timeToLook, [this, shown] {
+    if (shown == m_currentRewardView) OpenNextReward();  // else a tap has brought the next one
+  });
 }
 
 Task<> RewardsPopups::Show(const Type& popup, RewardsClaim claim) {

@@ -65,6 +65,16 @@ TEST_F(RewardsTest, APrizeIsPaidWithoutATapUnlessATouchKeepsIt) {
   EXPECT_EQ(Balance(ResourceType::Coins), 150);
 }
 
+TEST_F(RewardsTest, AnEarlyTapTakesNoTimeFromTheRewardsThatFollow) {
+  const auto popup = Show<RewardsPopup_Sequential>("ui/RewardsSequential", "{Coins,100},{Gems,5},{SkipIts,1}");
+  Pass(0.1f);
+  popup->OpenNextReward();
+  Pass(4);
+  EXPECT_TRUE(popup->IsOpen());  // the second and the third take two seconds each, and their entrances
+  Pass(4);
+  EXPECT_FALSE(popup->IsOpen());
+}
+
 TEST_F(RewardsTest, ADoubledRewardCountsUpToTwiceAsMuch) {
   GlobalServices()->Register(signals);
   const ResourceViewFactory looks(Assets::Load<ResourceViewSettings>("settings/ResourceViews"));
