@@ -21,8 +21,6 @@
 
 namespace game {
 
-static constexpr float TimeToSeeRivals = 2;
-
 static std::string Number(int number) { return NumberFormattingUtils::FormatNumber(number); }
 static void Fill(const Ref<LocalizedText>& text, std::vector<std::string> replacements) {
   text->Show(text->phrase, std::move(replacements));
@@ -323,7 +321,7 @@ Task<> HoleEscapeScreen::ToggleCloseButtonsAsync(bool toggle, bool animate, floa
   if (delay > 0 && co_await Quietly(Delay(delay, Clock::Scaled, Lifetime()))) co_return;
   toggle ? m_closeButtonAnimator->Show(!animate) : m_closeButtonAnimator->Hide(!animate);
   toggle&& ShouldShowTapToContinue() ? m_tapToContinueAnimator->Show(!animate) : m_tapToContinueAnimator->Hide(!animate);
-  if (toggle && ScreenParams().ShowTapToContinue) Start(WhenLeftAlone(TimeToSeeRivals, [this] { Close(); }));
+  if (toggle && ScreenParams().ShowTapToContinue) Start(WhenLeftAlone(TimeToLook, [this] { Close(); }));
 }
 
 // ---- For developers

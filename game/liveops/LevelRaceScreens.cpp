@@ -23,8 +23,6 @@
 
 namespace game {
 
-static constexpr float TimeToSeeRivals = 2;
-
 static Ptr<UIService> Ui() { return ServiceLocator::Global()->Get<UIService>(); }
 static std::string Describe(int target, Color highlight) {
   return LocalizationService::Text("TXT_LEVEL_RACE_INFO_DESCRIPTION", target, ColorUtils::ColorToHex(highlight));
@@ -207,7 +205,7 @@ void LevelRaceProgressScreen::ValidateRanks() {
     Ui()->OpenScreen<LevelRaceFinishPopup>(std::move(result), UILayer::Popups);
   }
   blockInput = false;
-  if (m_isIntroduction) Start(WhenLeftAlone(TimeToSeeRivals, [this] { Close(); }));
+  if (m_isIntroduction) Start(WhenLeftAlone(TimeToLook, [this] { Close(); }));
 }
 
 // ---- The invitation

@@ -28,7 +28,7 @@ namespace game {
 
 using Phase = LiveOpsEventData::State;
 
-static constexpr float FadeTime = 0.175f, TimeToSeeRivals = 2;
+static constexpr float FadeTime = 0.175f;
 
 static void Fade(const Ref<CanvasGroup>& group, bool shown, float duration) {
   CanvasGroupExtensions::Fade(*group, shown ? 1 : 0, {}, duration);
@@ -309,7 +309,7 @@ void LiveOpsEventPopup::JoinEvent() {
 
 Task<> LiveOpsEventPopup::CloseWhenSeen() {
   if (co_await Quietly(Until([this] { return !IsOpen() || !m_tutorial->object->IsActive(); }, Lifetime())) || !IsOpen()) co_return;
-  co_await WhenLeftAlone(TimeToSeeRivals, [this] {
+  co_await WhenLeftAlone(TimeToLook, [this] {
     if (m_currentState == InternalState::InProgress) Close();  // else its results have come
   });
 }

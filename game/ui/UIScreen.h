@@ -49,6 +49,7 @@ protected:
   virtual void OnFinalize() {}
   virtual void OnBackButton() {}
   void OnLateFrame() override;
+  static constexpr float TimeToLook = 2;                             // at what needs no answer, in seconds
   Task<> WhenLeftAlone(float seconds, std::function<void()> leave);  // whoever wants to look longer touches it
 
   // Runs a hook; what: "opening screen ", then: the rest of the error line.
