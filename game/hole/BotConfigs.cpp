@@ -36,7 +36,7 @@ void BotsAIConfig::Describe(Fields& f) {
   f(NAMED(isEnabled))(NAMED(baseEnemyHoleSearchRadius))(NAMED(gamesPlayedAggressiveness))(NAMED(gamesPlayedSmartness));
   f(NAMED(gamesPlayedPvPOriented))(NAMED(matchDurationAggressiveness))(NAMED(holeSearchCooldownMin))(NAMED(holeSearchCooldownMaxMin));
   f(NAMED(holeSearchCooldownMaxA))(NAMED(holeSearchCooldownMaxB))(NAMED(chaseTargetHoleTimerMinA))(NAMED(chaseTargetHoleTimerMinB));
-  f(NAMED(chaseTargetHoleTimerMaxA))(NAMED(chaseTargetHoleTimerMaxB))(NAMED(dangerCheckPause));
+  f(NAMED(chaseTargetHoleTimerMaxA))(NAMED(chaseTargetHoleTimerMaxB))(NAMED(dangerCheckPause))(NAMED(feintDistance));
 }
 
 void BotsConfig::Describe(Fields& f) { f(NAMED(BotsUnstuckTimeout)); }

@@ -116,9 +116,10 @@ Ref<Transform> BotHoleController::FindFurthestTarget() const {
   return best < 0 ? Ref<Transform>() : AnyWithin({}, best - Random::Range(150.f, 500.f), std::numeric_limits<float>::max());
 }
 
-Ref<Transform> BotHoleController::FindClosestTargetEfficient(const Transforms& excluded) const {
-  std::vector<Vec3> dangers;
-  for (const Ref<Hole>& hole : GetDangerousHoles()) dangers.push_back(hole->HoleMovementTransform()->Position());
+Ref<Transform> BotHoleController::FindClosestTargetEfficient(const Transforms& excluded, Ref<Hole> spared) const {
+  std::vector<Vec3> shunned;
+  if (spared) shunned.push_back(spared->HoleMovementTransform()->Position());
+  for (const Ref<Hole>& hole : GetDangerousHoles()) shunned.push_back(hole->HoleMovementTransform()->Position());
   const Vec3 place = _cachedTransform->Position();
   Ref<Transform> chosen;
   float best = 0;
@@ -126,8 +127,8 @@ Ref<Transform> BotHoleController::FindClosestTargetEfficient(const Transforms& e
     const float score = distance / float(std::max(1, thing->FallingObject()->Points));
     if (chosen && score >= 0.9f * best) return;
     const Vec3 next = place + Normalised(thing->transform->Position() - place);
-    for (const Vec3& danger : dangers)
-      if (glm::distance(next, danger) < glm::distance(place, danger)) return;
+    for (const Vec3& other : shunned)
+      if (glm::distance(next, other) < glm::distance(place, other)) return;
     chosen = thing->transform;
     best = score;
   });

@@ -26,7 +26,8 @@ public:
 
   Ref<Transform> FindClosestTarget(const Transforms& excluded, bool realClosest = false) const;
   Ref<Transform> FindFurthestTarget() const;
-  Ref<Transform> FindClosestTargetEfficient(const Transforms& excluded) const;  // worth most for its distance, and not towards danger
+  // worth most for its distance, and neither towards danger nor towards whom it spares
+  Ref<Transform> FindClosestTargetEfficient(const Transforms& excluded, Ref<Hole> spared = {}) const;
   Transforms TargetsToExcludeForFindingClosest() const;
   Ref<Hole> FindClosestStrongerHole() const;  // never the player's
   std::vector<Ref<Hole>> GetDangerousHoles() const;

@@ -1,6 +1,7 @@
 #include "game/hole/ImprovedBehaviour.h"
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 
 #include "engine/base/Random.h"
@@ -34,6 +35,11 @@ BotAction ImprovedBehaviour::GetBotAction() {
   if (_targetHole && _targetHole->IsDead) ResetTargetHole();
   if (_chaseTargetHoleTimer > 0 && (_chaseTargetHoleTimer -= Time::delta) <= 0) ResetTargetHole();
   FindTargetHole();
+  if (IsDrivingAtSparedPlayer()) {
+    ResetTargetHole();
+    ResetTarget(true);
+    FindTargetObject();
+  }
   LookForDanger();
   if (_targetHole) {
     if (_targetHole->Size < m_hole->Size) return BotAction::TryTranslate;
@@ -97,6 +103,7 @@ void ImprovedBehaviour::FindTargetHole() {
       candidates.push_back(hole);
   if (candidates.empty()) return;
   _targetHole = ChoosePrey(std::move(candidates));
+  m_isEarnest = Random::Range(0.f, 1.f) < aggressiveness;
   _chaseTargetHoleTimer = Random::Range(m_config->chaseTargetHoleTimerMinA + aggressiveness * m_config->chaseTargetHoleTimerMinB,
                                         m_config->chaseTargetHoleTimerMaxA + aggressiveness * m_config->chaseTargetHoleTimerMaxB);
 }
@@ -123,14 +130,29 @@ BotHoleController::Transforms ImprovedBehaviour::GetOtherHolesTargets() const {
   return targets;
 }
 
+Ref<Hole> ImprovedBehaviour::SparedPlayer() const {
+  const Ref<Hole> player = m_gameSessionService->CurrentHole;
+  if (m_config->feintDistance < 0 || !IsValidVulnerableHoleTarget(player)) return {};
+  const float gap = std::sqrt(SquaredDistanceTo(*player)) - (player->Size + m_hole->Size) / 2;
+  return gap < m_config->feintDistance ? player : Ref<Hole>();
+}
+
+bool ImprovedBehaviour::IsDrivingAtSparedPlayer() const {
+  const Ref<Hole> spared = _targetHole && m_isEarnest ? Ref<Hole>() : SparedPlayer();
+  if (!spared || !Destination()) return false;
+  const Vec3 place = m_hole->CurrentPosition();
+  return glm::dot(Destination()->Position() - place, spared->CurrentPosition() - place) > 0;
+}
+
 void ImprovedBehaviour::FindTargetObject() {
-  if (Random::Range(0.f, 1.f) > _smartnessFactor) {
+  const Ref<Hole> spared = SparedPlayer();
+  if (!spared && Random::Range(0.f, 1.f) > _smartnessFactor) {
     Take(FindFurthestTarget(), 3, 7);
     return;
   }
   Transforms excluded = GetOtherHolesTargets();
   if (_lastTargetObject) excluded.push_back(_lastTargetObject);
-  Take(FindClosestTargetEfficient(excluded), 5, 10);
+  Take(FindClosestTargetEfficient(excluded, spared), 5, 10);
 }
 
 }  // namespace game

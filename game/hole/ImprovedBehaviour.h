@@ -19,6 +19,8 @@ private:
   void FindTargetHole();
   void FindTargetObject();
   void LookForDanger();
+  bool IsDrivingAtSparedPlayer() const;
+  Ref<Hole> SparedPlayer() const;  // smaller, and so near that only a hunter in earnest goes on
   Transforms GetOtherHolesTargets() const;
   void ResetTarget(bool remember);
   void ResetTargetHole();
@@ -26,6 +28,7 @@ private:
 
   float _aggressivenessFactor = 0.1f, _smartnessFactor = 0.1f, _pvpOrientedFactor = 0.5f;
   Ref<Hole> _targetHole;
+  bool m_isEarnest = false;                                                           // or the hunt only frightens
   float _findTargetHoleCooldown = 0, _chaseTargetHoleTimer = 0, _dangerCooldown = 0;  // seconds left
   Ref<Transform> _lastTargetObject;
   IntToFloatMap _matchDurationAggressiveness;
