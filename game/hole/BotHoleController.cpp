@@ -117,18 +117,18 @@ Ref<Transform> BotHoleController::FindFurthestTarget() const {
 }
 
 Ref<Transform> BotHoleController::FindClosestTargetEfficient(const Transforms& excluded, Ref<Hole> spared) const {
-  std::vector<Vec3> shunned;
-  if (spared) shunned.push_back(spared->HoleMovementTransform()->Position());
-  for (const Ref<Hole>& hole : GetDangerousHoles()) shunned.push_back(hole->HoleMovementTransform()->Position());
+  std::vector<Vec3> dangers;
+  for (const Ref<Hole>& hole : GetDangerousHoles()) dangers.push_back(hole->HoleMovementTransform()->Position());
   const Vec3 place = _cachedTransform->Position();
   Ref<Transform> chosen;
   float best = 0;
   VisitValidTargets(excluded, [&](const Ref<FallingObjectBehaviour>& thing, float distance) {
     const float score = distance / float(std::max(1, thing->FallingObject()->Points));
     if (chosen && score >= 0.9f * best) return;
+    if (spared && LeadsAt(*spared, thing->transform->Position())) return;
     const Vec3 next = place + Normalised(thing->transform->Position() - place);
-    for (const Vec3& other : shunned)
-      if (glm::distance(next, other) < glm::distance(place, other)) return;
+    for (const Vec3& danger : dangers)
+      if (glm::distance(next, danger) < glm::distance(place, danger)) return;
     chosen = thing->transform;
     best = score;
   });
@@ -152,6 +152,11 @@ bool BotHoleController::Take(Ref<Transform> found, float minSeconds, float maxSe
 float BotHoleController::SquaredDistanceTo(const Hole& other) const {
   const Vec3 way = other.CurrentPosition() - m_hole->CurrentPosition();
   return glm::dot(way, way);
+}
+
+bool BotHoleController::LeadsAt(const Hole& other, Vec3 place) const {
+  const Vec3 way = Flat(place - m_hole->CurrentPosition()), toOther = Flat(other.CurrentPosition() - m_hole->CurrentPosition());
+  return glm::dot(way, toOther) > 0.7f * glm::length(way) * glm::length(toOther);
 }
 
 std::vector<Ref<Hole>> BotHoleController::GetDangerousHoles() const {

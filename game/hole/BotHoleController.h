@@ -57,6 +57,7 @@ protected:
   void SetDirection(Vec3 direction);
   float GetSpeedModifier() const;
   float SquaredDistanceTo(const Hole& other) const;
+  bool LeadsAt(const Hole& other, Vec3 place) const;  // does the way to the place lead over the other hole, or close past it?
 
   Ref<Transform> _cachedTransform;  // what moves
   double changeTargetTimer = 0;     // when the present target expires

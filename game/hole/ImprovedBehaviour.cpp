@@ -139,9 +139,7 @@ Ref<Hole> ImprovedBehaviour::SparedPlayer() const {
 
 bool ImprovedBehaviour::IsDrivingAtSparedPlayer() const {
   const Ref<Hole> spared = _targetHole && m_isEarnest ? Ref<Hole>() : SparedPlayer();
-  if (!spared || !Destination()) return false;
-  const Vec3 place = m_hole->CurrentPosition();
-  return glm::dot(Destination()->Position() - place, spared->CurrentPosition() - place) > 0;
+  return spared && Destination() && LeadsAt(*spared, Destination()->Position());
 }
 
 void ImprovedBehaviour::FindTargetObject() {

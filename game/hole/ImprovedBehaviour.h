@@ -28,7 +28,7 @@ private:
 
   float _aggressivenessFactor = 0.1f, _smartnessFactor = 0.1f, _pvpOrientedFactor = 0.5f;
   Ref<Hole> _targetHole;
-  bool m_isEarnest = false;                                                           // or the hunt only frightens
+  bool m_isEarnest = false;                                                           // drawn for each hunt: otherwise it only frightens
   float _findTargetHoleCooldown = 0, _chaseTargetHoleTimer = 0, _dangerCooldown = 0;  // seconds left
   Ref<Transform> _lastTargetObject;
   IntToFloatMap _matchDurationAggressiveness;

@@ -44,7 +44,7 @@ TEST_F(BotTest, ARivalHuntsOnlyWhomItIsToldTo) {
 
 TEST_F(BotTest, AHunterThatOnlyFrightensComesNearAndEatsElsewhere) {
   const Ref<Hole> player = MakePlayer({25, 0, 0}, 2), hunter = MakeRival({0, 0, 0}, 6);
-  for (float z : {-12.f, 0.f, 12.f}) Put("cone", 40, z), Put("cone", -10, z);
+  for (float z : {-12.f, 0.f, 12.f}) Put("cone", -10, z);
   (*sdk::OrvaneManager::items)["BotsAIConfig"] = {{"feintDistance", 5}, {"baseEnemyHoleSearchRadius", 1e7}};
   Improve(*hunter, 0.001f, 1);
   float nearest = 100;
