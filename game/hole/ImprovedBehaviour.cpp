@@ -130,20 +130,21 @@ BotHoleController::Transforms ImprovedBehaviour::GetOtherHolesTargets() const {
   return targets;
 }
 
-Ref<Hole> ImprovedBehaviour::SparedPlayer() const {
+Ref<Hole> ImprovedBehaviour::SparedPlayer(float distance) const {
   const Ref<Hole> player = m_gameSessionService->CurrentHole;
-  if (m_config->feintDistance < 0 || !IsValidVulnerableHoleTarget(player)) return {};
+  if (distance < 0 || !IsValidVulnerableHoleTarget(player)) return {};
   const float gap = std::sqrt(SquaredDistanceTo(*player)) - (player->Size + m_hole->Size) / 2;
-  return gap < m_config->feintDistance ? player : Ref<Hole>();
+  return gap < distance ? player : Ref<Hole>();
 }
 
 bool ImprovedBehaviour::IsDrivingAtSparedPlayer() const {
-  const Ref<Hole> spared = _targetHole && m_isEarnest ? Ref<Hole>() : SparedPlayer();
+  const Ref<Hole> spared = _targetHole && m_isEarnest ? Ref<Hole>() : SparedPlayer(m_config->feintDistance);
   return spared && Destination() && LeadsAt(*spared, Destination()->Position());
 }
 
 void ImprovedBehaviour::FindTargetObject() {
-  const Ref<Hole> spared = SparedPlayer();
+  // From farther off than where it turns away, or it would pace to and fro before him.
+  const Ref<Hole> spared = SparedPlayer(2 * m_config->feintDistance);
   if (!spared && Random::Range(0.f, 1.f) > _smartnessFactor) {
     Take(FindFurthestTarget(), 3, 7);
     return;

@@ -20,7 +20,7 @@ private:
   void FindTargetObject();
   void LookForDanger();
   bool IsDrivingAtSparedPlayer() const;
-  Ref<Hole> SparedPlayer() const;  // smaller, and so near that only a hunter in earnest goes on
+  Ref<Hole> SparedPlayer(float distance) const;  // smaller, and so near that only a hunter in earnest goes on
   Transforms GetOtherHolesTargets() const;
   void ResetTarget(bool remember);
   void ResetTargetHole();
