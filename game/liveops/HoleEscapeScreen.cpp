@@ -103,8 +103,9 @@ void HoleEscapeScreen::OnHoleEscapeEventStateChanged(LiveEventState, LiveEventSt
 
 void HoleEscapeScreen::OnHoleEscapeSchedulingChanged() {
   const Duration remaining = m_holeEscapeEventInstance->GetRemainingTime();
-  m_timerView->object->SetActive(remaining > Duration());  // it is over: nothing to count
-  m_timerView->StartTimer(remaining);
+  const bool isEndless = m_holeEscapeEventInstance->GetEndDate() == DateTime::Max();  // opened by a cheat on a day without an escape
+  m_timerView->object->SetActive(remaining > Duration() && !isEndless);               // it is over: nothing to count
+  if (!isEndless) m_timerView->StartTimer(remaining);
 }
 
 // ---- What it shows
