@@ -32,8 +32,8 @@ struct BotsAIConfig : RemoteConfig {
   std::string matchDurationAggressiveness = Seconds;
   float holeSearchCooldownMin = 5, holeSearchCooldownMaxMin = 10, holeSearchCooldownMaxA = 50, holeSearchCooldownMaxB = 75;
   float chaseTargetHoleTimerMinA = 3, chaseTargetHoleTimerMinB = 7, chaseTargetHoleTimerMaxA = 5, chaseTargetHoleTimerMaxB = 10;
-  float feintDistance =
-      -1;  // metres from rim to rim at which a bigger rival turns away from the player, unless it hunts in earnest; below 0: never
+  // Metres from rim to rim at which a bigger rival turns away from the player, unless it hunts in earnest; below 0: never.
+  float feintDistance = -1;
   float dangerCheckPause = 0;  // seconds after a look round that found no danger; 0: it never looks again
 
   static constexpr const char* Levels =

@@ -103,8 +103,8 @@ void HoleEscapeScreen::OnHoleEscapeEventStateChanged(LiveEventState, LiveEventSt
 
 void HoleEscapeScreen::OnHoleEscapeSchedulingChanged() {
   const Duration remaining = m_holeEscapeEventInstance->GetRemainingTime();
-  const bool isEndless = m_holeEscapeEventInstance->GetEndDate() == DateTime::Max();  // opened by a cheat on a day without an escape
-  m_timerView->object->SetActive(remaining > Duration() && !isEndless);               // it is over: nothing to count
+  const bool isEndless = m_holeEscapeEventInstance->GetEndDate() == DateTime::Max();  // a cheat opened it on a day without an escape
+  m_timerView->object->SetActive(remaining > Duration() && !isEndless);
   if (!isEndless) m_timerView->StartTimer(remaining);
 }
 
