@@ -367,12 +367,9 @@ float GameManager::GoalPercentage() const {
   return ServiceLocator::TryGetSceneService(goals) ? goals->GetAverageGoalPercentage() : 0;
 }
 
-// While a share of the map is the goal, rivals grow as fast as the level says. Most things give one point: what is left of it counts
-// with the next.
+// Rivals grow as fast as the level says. Most things give one point: what is left of it counts with the next.
 int GameManager::XpFor(const Hole& hole, int points) {
-  Ptr<LevelGoalService> goals;
-  const bool isSlowed = hole.IsBot && Level() && ServiceLocator::TryGetSceneService(goals) && goals->IsPercentGoalActive();
-  if (!isSlowed) return points;
+  if (!hole.IsBot || !Level()) return points;
   float& owed = m_owedXp[hole.PlayerId];
   owed += float(points) * Level()->BotXPGivenModifier();
   const int xp = int(owed);

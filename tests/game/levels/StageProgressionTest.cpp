@@ -199,19 +199,22 @@ TEST_F(StageProgressionTest, TheFirstBitesAreTakenWithinTheLight) {
   PassUntil([&] { return !darkness()->IsActive(); }, 1);
 }
 
-TEST_F(StageProgressionTest, WhereAShareOfTheMapIsTheGoalRivalsGrowMoreSlowly) {
-  GameData::ForceLevel(13);
-  PlayNext();
-  ASSERT_FLOAT_EQ(Stages().CurrentLevel()->BotXPGivenModifier(), 0.5f);
-  std::vector<Ref<FallingObject>> crumbs;
-  for (const Ref<FallingObject>& thing : Match().Session().StaticFallingObjects)
-    if (thing->Points == 1 && crumbs.size() < 4) crumbs.push_back(thing);
-  const Ref<Hole> rival = Match().GetHole(1);
-  rival->IsDead = false;
-  const int xp = rival->Xp, points = rival->Points;
-  for (const Ref<FallingObject>& crumb : crumbs) Match().ProcessCapture(*crumb->Behaviour, 1);
-  EXPECT_EQ(rival->Points, points + 4);
-  EXPECT_EQ(rival->Xp, xp + 2);
+TEST_F(StageProgressionTest, RivalsGrowAsFastAsTheLevelSays) {
+  for (int level : {13, 22}) {  // a share of the map is the goal, and things are
+    GameData::ForceLevel(level);
+    PlayNext();
+    const float growth = Stages().CurrentLevel()->BotXPGivenModifier();
+    EXPECT_NE(growth, 1) << level;
+    std::vector<Ref<FallingObject>> crumbs;
+    for (const Ref<FallingObject>& thing : Match().Session().StaticFallingObjects)
+      if (thing->Points == 1 && crumbs.size() < 4) crumbs.push_back(thing);
+    const Ref<Hole> rival = Match().GetHole(1);
+    rival->IsDead = false;
+    const int xp = rival->Xp, points = rival->Points;
+    for (const Ref<FallingObject>& crumb : crumbs) Match().ProcessCapture(*crumb->Behaviour, 1);
+    EXPECT_EQ(rival->Points, points + 4) << level;
+    EXPECT_EQ(rival->Xp, xp + int(4 * growth)) << level;
+  }
 }
 
 // A town made for teaching: a park within a fence, and two towers, of which the second has no end.
