@@ -119,6 +119,7 @@ struct StageDescription {  // its values go straight into the level
 
 void Fill(LevelConfig& level, const Json& json, int number, bool needsGoals) {
   constexpr int MostBots = 30, MostSeconds = 3600;
+  constexpr float MostBotGrowth = 10;
   StageDescription stage{level};
   FromJson(json, stage);
   level.name = Format("Level-{0}-{1}", number, stage.Name);
@@ -139,6 +140,7 @@ void Fill(LevelConfig& level, const Json& json, int number, bool needsGoals) {
   level.botCount = std::clamp(level.botCount, 0, MostBots);
   level.biggerBotCount = std::clamp(level.biggerBotCount, 0, MostBots);
   level.duration = std::min(level.duration, MostSeconds);
+  level.m_botXPGivenModifier = std::min(level.m_botXPGivenModifier, MostBotGrowth);
   level.m_eatEverythingTolerance = std::clamp(level.m_eatEverythingTolerance, 0.f, 99.f);
 }
 

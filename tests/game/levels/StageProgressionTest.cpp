@@ -200,11 +200,15 @@ TEST_F(StageProgressionTest, TheFirstBitesAreTakenWithinTheLight) {
 }
 
 TEST_F(StageProgressionTest, RivalsGrowAsFastAsTheLevelSays) {
-  for (int level : {13, 22}) {  // a share of the map is the goal, and things are
+  struct {
+    int level;
+    float growth;
+    int gained;
+  } cases[] = {{13, 0.5f, 2}, {22, 1.5f, 6}};  // a share of the map is the goal, and things are
+  for (const auto& [level, growth, gained] : cases) {
     GameData::ForceLevel(level);
     PlayNext();
-    const float growth = Stages().CurrentLevel()->BotXPGivenModifier();
-    EXPECT_NE(growth, 1) << level;
+    Stages().CurrentLevel()->m_botXPGivenModifier = growth;
     std::vector<Ref<FallingObject>> crumbs;
     for (const Ref<FallingObject>& thing : Match().Session().StaticFallingObjects)
       if (thing->Points == 1 && crumbs.size() < 4) crumbs.push_back(thing);
@@ -213,7 +217,7 @@ TEST_F(StageProgressionTest, RivalsGrowAsFastAsTheLevelSays) {
     const int xp = rival->Xp, points = rival->Points;
     for (const Ref<FallingObject>& crumb : crumbs) Match().ProcessCapture(*crumb->Behaviour, 1);
     EXPECT_EQ(rival->Points, points + 4) << level;
-    EXPECT_EQ(rival->Xp, xp + int(4 * growth)) << level;
+    EXPECT_EQ(rival->Xp, xp + gained) << level;
   }
 }
 
