@@ -374,7 +374,8 @@ int GameManager::XpFor(const Hole& hole, int points) {
   owed += float(points) * Level()->BotXPGivenModifier();
   const int xp = int(owed);
   owed -= float(xp);
-  return xp;
+  if (xp <= points) return xp;
+  return std::max(points, std::min(xp, hole.XpRequired() - hole.Xp));  // no bite grows it twice because the level hastens it
 }
 
 // What a goal counts is told by the goal.

@@ -218,6 +218,10 @@ TEST_F(StageProgressionTest, RivalsGrowAsFastAsTheLevelSays) {
     for (const Ref<FallingObject>& crumb : crumbs) Match().ProcessCapture(*crumb->Behaviour, 1);
     EXPECT_EQ(rival->Points, points + 4) << level;
     EXPECT_EQ(rival->Xp, xp + gained) << level;
+    Stages().CurrentLevel()->m_botXPGivenModifier = 10;
+    rival->Xp = rival->XpRequired() - 5;
+    Match().ProcessCapture(*crumbs.front()->Behaviour, 1);
+    EXPECT_EQ(rival->Xp, 0) << level;
   }
 }
 
