@@ -145,7 +145,9 @@ bool ImprovedBehaviour::IsDrivingAtSparedPlayer() const {
 void ImprovedBehaviour::FindTargetObject() {
   // From farther off than where it turns away, or it would pace to and fro before him.
   const Ref<Hole> spared = SparedPlayer(2 * m_config->feintDistance);
-  if (!spared && Random::Range(0.f, 1.f) > _smartnessFactor) {
+  // Never twice running: the way from one end of the map to the other ends halfway, and all rivals would stay in its middle.
+  m_isFarOut = !m_isFarOut && !spared && Random::Range(0.f, 1.f) > _smartnessFactor;
+  if (m_isFarOut) {
     Take(FindFurthestTarget(), 3, 7);
     return;
   }

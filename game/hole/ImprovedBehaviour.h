@@ -31,6 +31,7 @@ private:
   bool m_isEarnest = false;                                                           // drawn for each hunt: otherwise it only frightens
   float _findTargetHoleCooldown = 0, _chaseTargetHoleTimer = 0, _dangerCooldown = 0;  // seconds left
   Ref<Transform> _lastTargetObject;
+  bool m_isFarOut = false;  // its food is the furthest
   IntToFloatMap _matchDurationAggressiveness;
   Ptr<BotsAIConfig> m_config;
 };
