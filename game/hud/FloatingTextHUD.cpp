@@ -56,7 +56,8 @@ FloatingTextHUD::Pool& FloatingTextHUD::Filled(PoolType type) {
   if (pool) return *pool;
   const Ref<FloatingTextFeedback> original = Template(type);
   original->BuildDistributionLookupTables();
-  const Ref<RectTransform> holder = SceneObject::Make(EnumName(type), transform)->transform.As<RectTransform>();
+  const Ref<RectTransform> holder =
+      SceneObject::Make(EnumName(type), type == PoolType::Emoji ? m_emojisArea : transform)->transform.As<RectTransform>();
   holder->SetAnchorMin(Vec2(0));
   holder->SetAnchorMax(Vec2(1));
   holder->SetAnchoredPosition(Vec2(0));
@@ -135,6 +136,8 @@ void FloatingTextHUD::OnGoalUpdated(const GoalUpdatedSignal& signal) {
   ShowScore(signal.FeedbackText);
 }
 
-void FloatingTextHUD::Describe(Fields& f) { f(NAMED(m_controlPrefabsSet))(NAMED(m_reviewedPrefabsSet))(NAMED(m_emojiFeedbackPrefab)); }
+void FloatingTextHUD::Describe(Fields& f) {
+  f(NAMED(m_controlPrefabsSet))(NAMED(m_reviewedPrefabsSet))(NAMED(m_emojiFeedbackPrefab))(NAMED(m_emojisArea));
+}
 
 }  // namespace game

@@ -39,6 +39,7 @@ private:
   void OnGoalUpdated(const GoalUpdatedSignal&);
   FeedbackPrefabsSet m_controlPrefabsSet, m_reviewedPrefabsSet;
   Ref<FloatingEmojiFeedback> m_emojiFeedbackPrefab;
+  Ref<Transform> m_emojisArea;  // clear of the clock and all beside it
   std::map<PoolType, std::shared_ptr<Pool>> m_pools;
   int m_waitingPoints = 0;
   double m_lastPoints = 0;

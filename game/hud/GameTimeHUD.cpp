@@ -20,12 +20,15 @@ void GameTimeHUD::OnStarted() {
   if (!ServiceLocator::TryGetSceneService(m_gameSessionService)) return;
   m_gameSessionService->OnGamePaused.Add(this, &GameTimeHUD::OnGamePaused);
   m_gameSessionService->OnTimeAdded.Add(this, &GameTimeHUD::AddTime);
+  // A second ends late in its frame, and the last ones are told at once in the middle of the screen: both say the same.
+  m_gameSessionService->OnGameTick.Add(this, [this](int, int) { m_timer->OnFrame(); });
 }
 
 void GameTimeHUD::OnDestroyed() {
   if (!m_gameSessionService) return;
   m_gameSessionService->OnGamePaused.RemoveAll(this);
   m_gameSessionService->OnTimeAdded.RemoveAll(this);
+  m_gameSessionService->OnGameTick.RemoveAll(this);
 }
 
 void GameTimeHUD_Reviewed::TextAnimationSettings::Describe(Fields& fields) {

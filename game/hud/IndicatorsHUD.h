@@ -30,12 +30,16 @@ public:
     if (m_labels && m_labels->object->IsActiveSelf() != show) m_labels->object->SetActive(show);
   }
   static Vec2 EdgePoint(Vec2 from, Vec2 direction);  // where a ray leaves the screen, in shares of it
+  float PlaceOnRim() const;                          // how far round the screen's edge it belongs
+  float RimLength() const;
+  float aside = 0;  // how far along the edge it makes room for others
   void OnCreated() override, OnEnabled() override, OnStarted() override, OnDestroyed() override;
   void Describe(Fields&) override;
 
 private:
   Rect AreaOf(const RectTransform& part) const;
   void PointTo(const Transform& target, bool force);
+  Vec2 RimSize() const;  // on which the arrow's middle goes round
   void ShowTarget();
   void HideName();
   Ref<Image> m_arrowImage;
@@ -50,6 +54,7 @@ private:
   Ref<Transform> m_uniqueObjTarget;
   Ref<FallingObject> m_uniqueFallingObject;
   Color m_mainColor;
+  Vec2 m_edge{0};
   int m_shownLevel = 0;
 };
 
@@ -59,11 +64,14 @@ public:
   void Hide() override {}
   void AddIndicator(Ref<Transform> center, Ref<Hole> target, Ref<Hole> playerHole);  // still until the match begins
   Ref<UIIndicator> AddPowerupIndicator(Ref<Transform> powerup, Ref<Hole> playerHole);
+  static std::vector<float> SpreadOnRim(std::vector<float> places, float gap, float length);  // of places in order
   void OnFrame() override;
   void Describe(Fields&) override;
 
 private:
   Ref<UIIndicator> Make(Ref<Transform> parent);
+  std::vector<Ref<UIIndicator>> Shown() const;
+  void KeepArrowsApart();
   void KeepLabelsApart();
   Ref<UIIndicator> m_prefab_control, m_prefab_reviewed;
   std::vector<Ref<UIIndicator>> _indicators;

@@ -10,6 +10,7 @@
 #include "game/core/Forced.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
+#include "game/core/VectorExtensions.h"
 #include "game/economy/SkinParameters.h"
 #include "game/feel/CameraManager.h"
 #include "game/hole/BotHoleController.h"
@@ -32,7 +33,8 @@ void PlayerInfoViewWorldPositionTracker::OnCreated() {
   for (FollowerConfig* config : {&m_abovePlayerHUDConfig, &m_belowPlayerHUDConfig}) m_followers.push_back({.Config = config});
 }
 
-void PlayerInfoViewWorldPositionTracker::Initialize(Ref<Transform> aboveAnchor, Ref<Transform> belowAnchor) {
+void PlayerInfoViewWorldPositionTracker::Initialize(Ref<Transform> middle, Ref<Transform> aboveAnchor, Ref<Transform> belowAnchor) {
+  m_middle = std::move(middle);
   const Ref<CameraManager> cameras = CameraManager::Instance();
   m_worldCamera = cameras ? cameras->MainCamera() : Camera::Main();
   if (!cameras)
@@ -75,9 +77,9 @@ void PlayerInfoViewWorldPositionTracker::OnLateFrame() {
 
 // What is off the screen is neither laid out nor drawn.
 void PlayerInfoViewWorldPositionTracker::Place(FollowerData& part) {
-  if (!m_worldCamera) return;
-  const Vec3 target = part.Follower.WorldTarget->Position(), seen = m_worldCamera->WorldToViewport(target);
-  const bool isInView = seen.z > 0 && seen.x > 0 && seen.x < 1 && seen.y > -0.15f && seen.y < 1.15f;  // else an arrow names it
+  if (!m_worldCamera || !m_middle) return;
+  const Vec3 target = part.Follower.WorldTarget->Position();
+  const bool isInView = VectorExtensions::IsInCameraView(m_middle->Position(), m_worldCamera, 0);  // else an arrow names it
   if (part.Follower.UIFollower->object->IsActiveSelf() != isInView) part.Follower.UIFollower->object->SetActive(isInView);
   if (!isInView) return;
   float factor = 1;
@@ -125,7 +127,7 @@ void PlayerInfoView::OnStarted() {
 
 void PlayerInfoView::Follow(Hole& hole) {
   m_hole = &hole;
-  m_worldPositionTracker->Initialize(hole.UIAnchorAboveHole(), hole.references.UIAnchorBelowHole);
+  m_worldPositionTracker->Initialize(hole.HoleMovementTransform(), hole.UIAnchorAboveHole(), hole.references.UIAnchorBelowHole);
   hole.OnPlayerInfoChanged.Add(this, &PlayerInfoView::OnHoleChanged);
   hole.OnXpChanged.Add(this, [this] { UpdateLevelProgress(m_hole->Xp, m_hole->XpRequired(), m_hole->Level); });
   hole.OnLevelChanged.Add(this, [this](int level) {

@@ -33,7 +33,7 @@ public:
     float LevelScaleFactor = 1;
     Ptr<Tween> moving;
   };
-  void Initialize(Ref<Transform> aboveAnchor, Ref<Transform> belowAnchor);
+  void Initialize(Ref<Transform> middle, Ref<Transform> aboveAnchor, Ref<Transform> belowAnchor);
   void SetPlayerLevel(int level, float tweenDuration);
   void NotifyGameStarted();
   const std::vector<FollowerData>& Followers() const { return m_followers; }
@@ -46,6 +46,7 @@ private:
   FollowerConfig m_abovePlayerHUDConfig, m_belowPlayerHUDConfig;
   std::vector<FollowerData> m_followers;
   Ref<Camera> m_worldCamera;
+  Ref<Transform> m_middle;  // of the hole
 };
 
 // The label of a hole: whose it is and how big; the player's also tells how far it is from the next level.

@@ -37,6 +37,7 @@ public:
   void StartTimer(double seconds);
   void PauseTimer(), ResumeTimer();
   void EndTimer(bool notify);
+  void OnFrame() override;            // shows a second that has just ended
   void AddTime(double secondsToAdd);  // counts up to it
   bool IsRunning() const { return m_isRunning; }
   bool IsAddTimeAnimationPlaying() const { return m_addTimeAnimationSequence && m_addTimeAnimationSequence->IsPlaying(); }
@@ -46,7 +47,6 @@ public:
 
 private:
   void OnCreated() override;
-  void OnFrame() override;
   std::unique_ptr<TimerViewStrategy> MakeStrategy() const;
   double Remaining() const { return m_strategy ? m_strategy->GetRemainingTime() : 0; }
   void Tick();
