@@ -54,9 +54,10 @@ struct Outcome {
   uint32_t seed = 1;
   char result = '?';  // won, late, eaten, or broken off
   int seconds = 0, left = 0, size = 0, percent = 0, coins = 0, gems = 0;
-  int looks = 0, threats = 0;  // two a second, and those with a bigger rival in view
-  int points[2] = {};          // after 20 and 40 seconds
-  float rivalShare = -1;       // of the player's points after 50 seconds, or when he won before; below 0: no rivals
+  int looks = 0, threats = 0;       // two a second, and those with a bigger rival in view
+  int rivalLooks = 0, middles = 0;  // each look at a living rival, and those that found it in the middle of the map
+  int points[2] = {};               // after 20 and 40 seconds
+  float rivalShare = -1;            // of the player's points after 50 seconds, or when he won before; below 0: no rivals
   game::LevelDifficulty difficulty = game::LevelDifficulty::Normal;
   char stage[24] = {};
 };
@@ -108,6 +109,8 @@ static void LookForRivals(Outcome& outcome, const game::GameSessionService& sess
   for (const Ref<Hole>& rival : session.CurrentHoles) {
     if (!rival || rival == session.CurrentHole) continue;
     best = std::max(best, rival->Points);
+    outcome.rivalLooks += !rival->IsDead;
+    outcome.middles += !rival->IsDead && glm::length(rival->CurrentPosition()) < 40;
     isBiggerNear |= !rival->IsDead && rival->Size > player.Size && view.Shows(rival->CurrentPosition(), rival->Size / 2);
   }
   if (const int second = session.TimeSinceStartOfTheGameInSeconds; second == 20 || second == 40)
@@ -203,7 +206,7 @@ static void Levels(benchmark::State& state) {
       for (int i = 0; i < most; ++i) matches.push_back({.level = level, .player = player, .seed = uint32_t(i + Setting("SEED", 1))});
   for (auto _ : state) {
     struct Wins {
-      int won = 0, played = 0, left = 0, looks = 0, threats = 0, rivalled = 0, coins = 0, gems = 0;
+      int won = 0, played = 0, left = 0, looks = 0, threats = 0, rivalLooks = 0, middles = 0, rivalled = 0, coins = 0, gems = 0;
       float leftShare = 0, rivalShare = 0;
       std::string matches;
     };
@@ -230,6 +233,8 @@ static void Levels(benchmark::State& state) {
         wins->leftShare += won ? float(one.left) / float(one.seconds + one.left) : 0;
         wins->looks += one.looks;
         wins->threats += one.threats;
+        wins->rivalLooks += one.rivalLooks;
+        wins->middles += one.middles;
         wins->rivalled += one.rivalShare >= 0;
         wins->rivalShare += std::max(0.f, one.rivalShare);
         wins->coins += one.coins;
@@ -262,6 +267,7 @@ static void Levels(benchmark::State& state) {
       state.counters[name + " gems"] = double(wins.gems) / wins.played;
       if (wins.rivalled == 0) continue;
       state.counters[name + " bigger in view"] = double(wins.threats) / std::max(1, wins.looks);
+      state.counters[name + " rivals in the middle"] = double(wins.middles) / std::max(1, wins.rivalLooks);
       state.counters[name + " best rival"] = double(wins.rivalShare) / wins.rivalled;
     }
   }

@@ -18,7 +18,7 @@
 
 namespace game {
 
-static constexpr float Tiny = 0.00001f, SecondsToFarTarget = 5, LostBelow = -300;
+static constexpr float Tiny = 0.00001f, SecondsToFarTarget = 5, FarShare = 0.3f, LostBelow = -300;
 
 static Vec3 Normalised(Vec3 way) {
   const float length = glm::length(way);
@@ -113,7 +113,8 @@ Ref<Transform> BotHoleController::FindClosestTarget(const Transforms& excluded, 
 Ref<Transform> BotHoleController::FindFurthestTarget() const {
   float best = -1;
   VisitValidTargets({}, [&](const Ref<FallingObjectBehaviour>&, float distance) { best = std::max(best, distance); });
-  return best < 0 ? Ref<Transform>() : AnyWithin({}, best - Random::Range(150.f, 500.f), std::numeric_limits<float>::max());
+  // Wherever it stands, the very furthest lies across the middle of the map: all rivals would meet there.
+  return best < 0 ? Ref<Transform>() : AnyWithin({}, FarShare * FarShare * best, std::numeric_limits<float>::max());
 }
 
 Ref<Transform> BotHoleController::FindClosestTargetEfficient(const Transforms& excluded, Ref<Hole> spared) const {

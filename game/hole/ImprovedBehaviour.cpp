@@ -101,11 +101,20 @@ void ImprovedBehaviour::FindTargetHole() {
   for (const Ref<Hole>& hole : m_gameSessionService->CurrentHoles)
     if (IsValidVulnerableHoleTarget(hole) && hole->IsLocalPlayer == isPlayerWanted && SquaredDistanceTo(*hole) < limit)
       candidates.push_back(hole);
-  if (candidates.empty()) return;
+  if (candidates.empty() || (isPlayerWanted && IsPlayerHunted())) return;
   _targetHole = ChoosePrey(std::move(candidates));
   m_isEarnest = Random::Range(0.f, 1.f) < aggressiveness;
   _chaseTargetHoleTimer = Random::Range(m_config->chaseTargetHoleTimerMinA + aggressiveness * m_config->chaseTargetHoleTimerMinB,
                                         m_config->chaseTargetHoleTimerMaxA + aggressiveness * m_config->chaseTargetHoleTimerMaxB);
+}
+
+bool ImprovedBehaviour::IsPlayerHunted() const {
+  for (const Ref<Hole>& hole : m_gameSessionService->CurrentHoles) {
+    if (!hole || hole->IsDead) continue;
+    const Ref<ImprovedBehaviour> rival = hole->object->Get<ImprovedBehaviour>();
+    if (rival && rival->TargetHole() && rival->TargetHole()->IsLocalPlayer) return true;
+  }
+  return false;
 }
 
 Ref<Hole> ImprovedBehaviour::ChoosePrey(std::vector<Ref<Hole>> candidates) const {
@@ -145,9 +154,7 @@ bool ImprovedBehaviour::IsDrivingAtSparedPlayer() const {
 void ImprovedBehaviour::FindTargetObject() {
   // From farther off than where it turns away, or it would pace to and fro before him.
   const Ref<Hole> spared = SparedPlayer(2 * m_config->feintDistance);
-  // Never twice running: the way from one end of the map to the other ends halfway, and all rivals would stay in its middle.
-  m_isFarOut = !m_isFarOut && !spared && Random::Range(0.f, 1.f) > _smartnessFactor;
-  if (m_isFarOut) {
+  if (!spared && Random::Range(0.f, 1.f) > _smartnessFactor) {
     Take(FindFurthestTarget(), 3, 7);
     return;
   }

@@ -24,6 +24,7 @@ private:
   Transforms GetOtherHolesTargets() const;
   void ResetTarget(bool remember);
   void ResetTargetHole();
+  bool IsPlayerHunted() const;                                    // one hunts him at a time: a pack would keep a small player from all food
   Ref<Hole> ChoosePrey(std::vector<Ref<Hole>> candidates) const;  // near, with many points, and wide
 
   float _aggressivenessFactor = 0.1f, _smartnessFactor = 0.1f, _pvpOrientedFactor = 0.5f;
@@ -31,7 +32,6 @@ private:
   bool m_isEarnest = false;                                                           // drawn for each hunt: otherwise it only frightens
   float _findTargetHoleCooldown = 0, _chaseTargetHoleTimer = 0, _dangerCooldown = 0;  // seconds left
   Ref<Transform> _lastTargetObject;
-  bool m_isFarOut = false;  // its food is the furthest
   IntToFloatMap _matchDurationAggressiveness;
   Ptr<BotsAIConfig> m_config;
 };

@@ -1,3 +1,6 @@
+#include <cmath>
+#include <set>
+
 #include "game/hole/BotTimers.h"
 #include "game/hole/FallingObjectBehaviour.h"
 #include "game/hole/ImprovedBehaviour.h"
@@ -9,10 +12,10 @@ namespace game {
 class BotTest : public GroundTest {
 protected:
   BotTest() { session->HasGameStarted = true; }
-  Ref<ImprovedBehaviour> Improve(Hole& hole, float aggressiveness, float pvpOriented) {
+  Ref<ImprovedBehaviour> Improve(Hole& hole, float aggressiveness, float pvpOriented, float smartness = 1) {
     const Ref<ImprovedBehaviour> behaviour = hole.object->Add<ImprovedBehaviour>();
     hole.BotHoleController = behaviour;
-    behaviour->Init(aggressiveness, 1, pvpOriented);
+    behaviour->Init(aggressiveness, smartness, pvpOriented);
     return behaviour;
   }
   Ref<SceneObject> Put(const std::string& name, float x, float z) {
@@ -40,6 +43,30 @@ TEST_F(BotTest, ARivalHuntsOnlyWhomItIsToldTo) {
   EXPECT_GT(hunter->Points, 0);
   EXPECT_TRUE(player->IsDead);
   EXPECT_FALSE(other->IsDead);
+}
+
+TEST_F(BotTest, FoodFarOffLiesInManyPlaces) {
+  for (float x : {5.f, 50.f, 75.f, 100.f}) Put("cone", x, 0);
+  std::set<float> places;
+  for (int i = 0; i < 30; ++i) {
+    const Ref<Hole> rival = MakeRival({0, 0, 0}, 2);
+    const Ref<ImprovedBehaviour> behaviour = Improve(*rival, 0, 0, 0);
+    Frames(2);
+    places.insert(std::round(behaviour->Target()->Position().x));
+    rival->Die(false, false);
+  }
+  EXPECT_EQ(places, std::set<float>({50, 75, 100}));
+}
+
+TEST_F(BotTest, OneRivalAtATimeHuntsThePlayer) {
+  const Ref<Hole> player = MakePlayer({0, 0, 15}, 2), near = MakeRival({0, 0, 0}, 6), far = MakeRival({0, 0, 30}, 6);
+  const Ref<ImprovedBehaviour> first = Improve(*near, 1, 1), second = Improve(*far, 1, 1);
+  Frames(3);
+  EXPECT_EQ(first->TargetHole(), player);
+  EXPECT_FALSE(second->TargetHole());
+  near->Die(false, false);
+  Frames(3);
+  EXPECT_EQ(second->TargetHole(), player);
 }
 
 TEST_F(BotTest, AHunterThatOnlyFrightensComesNearAndEatsElsewhere) {
