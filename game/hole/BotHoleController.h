@@ -25,7 +25,7 @@ public:
   virtual void OnHalfBreak() {}
 
   Ref<Transform> FindClosestTarget(const Transforms& excluded, bool realClosest = false) const;
-  Ref<Transform> FindFurthestTarget() const;
+  Ref<Transform> FindFurthestTarget() const;  // any of those far off
   // worth most for its distance, and neither towards danger nor towards whom it spares
   Ref<Transform> FindClosestTargetEfficient(const Transforms& excluded, Ref<Hole> spared = {}) const;
   Transforms TargetsToExcludeForFindingClosest() const;

@@ -30,9 +30,9 @@ float ImprovedBehaviour::GetCurrentAggressivenessFactor() const {
 }
 
 BotAction ImprovedBehaviour::GetBotAction() {
+  if (_targetHole && (_targetHole->IsDead || m_hole->IsDead)) ResetTargetHole();
   if (!CanBotAct() || m_hole->IsDead) return BotAction::None;
   if (target && IsTargetGone()) ResetTarget(false);
-  if (_targetHole && _targetHole->IsDead) ResetTargetHole();
   if (_chaseTargetHoleTimer > 0 && (_chaseTargetHoleTimer -= Time::delta) <= 0) ResetTargetHole();
   FindTargetHole();
   if (IsDrivingAtSparedPlayer()) {
@@ -110,8 +110,7 @@ void ImprovedBehaviour::FindTargetHole() {
 
 bool ImprovedBehaviour::IsPlayerHunted() const {
   for (const Ref<Hole>& hole : m_gameSessionService->CurrentHoles) {
-    if (!hole || hole->IsDead) continue;
-    const Ref<ImprovedBehaviour> rival = hole->object->Get<ImprovedBehaviour>();
+    const Ref<ImprovedBehaviour> rival = hole ? hole->BotHoleController.As<ImprovedBehaviour>() : Ref<ImprovedBehaviour>();
     if (rival && rival->TargetHole() && rival->TargetHole()->IsLocalPlayer) return true;
   }
   return false;

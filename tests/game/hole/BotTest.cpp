@@ -67,6 +67,9 @@ TEST_F(BotTest, OneRivalAtATimeHuntsThePlayer) {
   near->Die(false, false);
   Frames(3);
   EXPECT_EQ(second->TargetHole(), player);
+  near->Respawn();
+  Frames(1);
+  EXPECT_FALSE(first->TargetHole()) << "it takes up its old hunt beside the other's";
 }
 
 TEST_F(BotTest, AHunterThatOnlyFrightensComesNearAndEatsElsewhere) {
