@@ -310,8 +310,10 @@ void UIIndicator::PointTo(const Transform& target, bool force) {
   const Vec2 from(m_mainCamera->WorldToViewport(here)), ahead(m_mainCamera->WorldToViewport(here + glm::normalize(way)));
   m_edge = EdgePoint(from, ahead - from);
   const bool wasShown = object->IsActiveSelf();
-  if (!wasShown) aside = 0;
-  if (!wasShown) object->SetActive(true);
+  if (!wasShown) {
+    aside = 0;
+    object->SetActive(true);
+  }
   const float step = wasShown ? std::clamp(Time::delta * LerpFactor, 0.f, 1.f) : 1;  // it appears where it belongs
   const float angle = glm::degrees(std::atan2(m_edge.y - from.y, m_edge.x - from.x)) - 90 + 180;
   Transform& arrow = *m_arrowImage->transform;
