@@ -131,7 +131,7 @@ void IndicatorsHUD::KeepLabelsApart() {
     taken.push_back(area);
   }
   std::vector<Ref<UIIndicator>> shown = Shown();
-  std::ranges::stable_sort(shown, {}, &UIIndicator::Distance);
+  std::ranges::stable_sort(shown, {}, &UIIndicator::Remoteness);
   for (const Ref<UIIndicator>& indicator : shown) {
     indicator->transform->SetSiblingIndex(0);  // below all nearer ones
     const Rect area = indicator->LabelArea();
@@ -223,10 +223,12 @@ void UIIndicator::ShowTarget() {
   SetLevelText(m_targetHole->Level, readable);
 }
 
-float UIIndicator::Distance(const Ref<UIIndicator>& indicator) {
+float UIIndicator::Remoteness(const Ref<UIIndicator>& indicator) {
   const UIIndicator& one = *indicator;
   const Ref<Transform> target = one.m_targetHole ? one.m_targetHole->HoleMovementTransform() : one.m_uniqueObjTarget;
-  return target && one.m_playerHole ? glm::distance(target->Position(), one.m_playerHole->HoleMovementTransform()->Position()) : 0;
+  if (!target || !one.m_playerHole) return 0;
+  const bool isNamed = one.m_labels && one.m_labels->object->IsActiveSelf();
+  return (isNamed ? 0.7f : 1) * glm::distance(target->Position(), one.m_playerHole->HoleMovementTransform()->Position());
 }
 
 Rect UIIndicator::AreaOf(const RectTransform& part) const {

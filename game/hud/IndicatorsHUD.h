@@ -25,7 +25,7 @@ public:
   void SetLevelText(int level, Color);
   Rect LabelArea() const { return m_labels ? AreaOf(*m_labels) : Rect(); }  // in its parent
   Rect ArrowArea() const { return AreaOf(m_arrowImage->Rectangle()); }
-  static float Distance(const Ref<UIIndicator>&);  // from the player to what it points at
+  static float Remoteness(const Ref<UIIndicator>&);  // who is least remote is named; who is named counts as nearer, or names would flicker
   void ShowLabels(bool show) {
     if (m_labels && m_labels->object->IsActiveSelf() != show) m_labels->object->SetActive(show);
   }
