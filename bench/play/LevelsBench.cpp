@@ -1,5 +1,6 @@
 // The built-in player plays the levels as they stand in content/remote, without drawing, several at once, and tells who wins,
-// how long a bigger rival is in view, the best rival's share of the player's points after 50 seconds, and the coins taken along.
+// how long a bigger rival is in view, how long rivals stay in the middle of the map, the best one's share of the player's points after 50
+// seconds, and the coins taken along.
 //   LEVELS=10-20,30 GOOD=4 CLUMSY=8 IDLE=2 SEED=1 PROCESSES=4 bench/run Levels   so many matches each, by default on all levels
 //   SECONDS_TO_PLAY=45 bench/run Levels   only how they begin
 //   OVERTIME=40 bench/run Levels   goes on after the time is up: by how much is a late player late?
