@@ -4,9 +4,9 @@
 #include "engine/base/Random.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
+#include "game/economy/InventoryService.h"
 #include "game/economy/Reward.h"
 #include "game/economy/RewardsPopups.h"
-#include "game/player/ChestRewardPersistentData.h"
 #include "game/player/GameData.h"
 #include "game/system/GameStateController.h"
 #include "game/ui/UIService.h"
@@ -56,7 +56,7 @@ int ChestRewardsStrategyBase::Target() const { return SavedData()->Target; }
 bool ChestRewardsStrategyBase::IsClaimed() const { return SavedData()->IsClaimed; }
 
 float ChestRewardsStrategyBase::CalculateProgress(int value) const {
-  const int start = SavedData()->StartValue, span = Target() - start;
+  const int start = Shown().StartValue, span = ShownTarget() - start;
   return span ? float(value - start) / float(span) : 0;
 }
 
@@ -91,13 +91,18 @@ RewardsClaim ChestRewardsStrategyBase::CreateClaim() {
   return claim;
 }
 
+void ChestRewardsStrategyBase::GrantReached() {
+  if (!IsReached()) return;
+  Won won{*SavedData(), CreateClaim()};
+  won.claim.GrantUnseen(*ServiceLocator::Global()->Get<InventoryService>());
+  m_won = std::move(won);
+}
+
 Task<> ChestRewardsStrategyBase::CheckRewards() {
-  if (!IsReached()) co_return;
-  const RewardsClaim claim = CreateClaim();
-  if (claim.RewardsToGive.empty())
-    claim.OnGranted();
-  else
-    co_await RewardsPopups::Show<RewardsPopup_Chest>(claim);
+  if (!m_won || !m_homeScreenWidgetInstance) co_return;  // the player has left: it opens when he comes back
+  RewardsClaim claim = std::exchange(m_won, std::nullopt)->claim;
+  if (!claim.RewardsToGive.empty()) co_await RewardsPopups::Show<RewardsPopup_Chest>(std::move(claim));
+  UpdateButton();
 }
 
 // ---- The level chest
@@ -162,6 +167,7 @@ void ChestRewardsService::OnApplicationStateChanged(ApplicationState, Applicatio
 
 void ChestRewardsService::InitHomeView() {
   if (!m_levelChest) return;
+  m_levelChest->GrantReached();  // a match has done so, but not those of older versions
   if (std::exchange(m_comesFromMatch, false))
     m_levelChest->UpdateButtonToPreviousState();
   else

@@ -4,11 +4,10 @@
 #include "engine/base/Task.h"
 #include "game/economy/EconomyConfigs.h"
 #include "game/economy/RewardsClaim.h"
+#include "game/player/ChestRewardPersistentData.h"
 #include "game/system/ApplicationStateService.h"
 
 namespace game {
-
-struct ChestRewardPersistentData;
 
 struct ChestRewardRegistryItem {  // one chest
   int Target = 0;                 // the levels that it takes
@@ -36,6 +35,7 @@ public:
   virtual int CurrentValue() const = 0;
   int Target() const;
   bool IsClaimed() const;
+  int ShownTarget() const { return Shown().Target; }  // of the chest that the player sees: a won one stays until it has opened
   float CalculateProgress(int value) const;
   float GetCurrentProgress() const { return CalculateProgress(CurrentValue()); }
   float GetPreviousProgress() const { return CalculateProgress(PreviousValue); }
@@ -46,9 +46,10 @@ public:
 
   void SetWidget(Ref<IChestRewardsWidget> widget) { m_homeScreenWidgetInstance = std::move(widget); }
   void UpdateButtonToPreviousState(), UpdateButtonToCurrentState();
-  bool ShouldPlayAnimation() const { return m_homeScreenWidgetInstance && (IsReached() || PreviousValue != CurrentValue()); }
+  bool ShouldPlayAnimation() const { return m_homeScreenWidgetInstance && (m_won || PreviousValue != CurrentValue()); }
   Task<> PlayAnimationAsync();
-  Task<> CheckRewards();
+  void GrantReached();         // at once when its level is won
+  Task<> CheckRewards();       // opens it for the player
   RewardsClaim CreateClaim();  // the chest that is reached; granting it sets the next one
   virtual void Refresh() = 0;  // after the number was changed by force
 
@@ -64,6 +65,12 @@ protected:
   void UpdateButton();
 
 private:
+  struct Won {
+    ChestRewardPersistentData chest;
+    RewardsClaim claim;
+  };
+  const ChestRewardPersistentData& Shown() const { return m_won ? m_won->chest : *SavedData(); }
+  std::optional<Won> m_won;  // and not seen yet
   ChestRewardRegistry m_mainList, m_endGameList;
   Ref<IChestRewardsWidget> m_homeScreenWidgetInstance;
 };

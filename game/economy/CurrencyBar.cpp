@@ -66,8 +66,9 @@ void CurrencySlot::OnStarted() {
   SetAsStoreButton(hasStoreButton);
   if (storeButton) storeButton->clicked.Add(this, &CurrencySlot::OnClickOpenStore);
   if (m_inventoryService) {
-    UpdateCurrencyValue(m_inventoryService->GetResourceAmount(m_resourceType) - m_expected);
+    UpdateCurrencyValue(Seen());
     m_inventoryService->InventoryChanged.Add(this, &CurrencySlot::OnInventoryChanged);
+    m_inventoryService->GainSeen.Add(this, &CurrencySlot::OnGainSeen);
   }
   if (m_signalService) m_signalService->ObserveSignal<UnsuccessfulStoreCurrencyPayment>(this, &CurrencySlot::OnUnsuccessfulPayment);
 }
@@ -77,7 +78,10 @@ void CurrencySlot::OnDestroyed() {
   if (_currencyParticles) Destroy(_currencyParticles->object);
 }
 
+int CurrencySlot::Seen() const { return std::max(m_inventoryService->GetSeenAmount(m_resourceType) - m_expected, 0); }
+
 void CurrencySlot::UpdateCurrencyValue(int amount) {
+  m_shown = amount;
   if (m_fontSize == 0) m_fontSize = currencyValue->fontSize;
   // As big as the widest number of that length may be: it doesn't breathe while it counts.
   std::string widest = NumberFormattingUtils::ToLocalizedShortString(amount, 2, 1000, std::numeric_limits<double>::max(), amount >= 1000);
@@ -126,33 +130,41 @@ Ref<Transform> CurrencySlot::GetResourceAttractorTarget() const {
   return object->IsActiveSelf() ? currencyIcon->transform : Ref<Transform>();
 }
 
-void CurrencySlot::OnInventoryChanged(game::ResourceType type, int before, int change, const InventoryTransactionTrackingData& data) {
+void CurrencySlot::OnInventoryChanged(game::ResourceType type, int, int change, const InventoryTransactionTrackingData& data) {
   if (type != m_resourceType) return;
   using enum InventoryTransactionPlacement;
   if (object->IsActive())
-    Start(Animate(before, change > 0 && data.PlacementType != time && data.PlacementType != cheats));
+    Start(Animate(change > 0 && data.PlacementType != time && data.PlacementType != cheats));
   else
-    UpdateCurrencyValue(AddInRange(before, change) - m_expected);
+    UpdateCurrencyValue(Seen());
+}
+
+void CurrencySlot::OnGainSeen(game::ResourceType type) {
+  if (type != m_resourceType) return;
+  if (object->IsActive())
+    Start(Animate(true));
+  else
+    UpdateCurrencyValue(Seen());
 }
 
 void CurrencySlot::ExpectGain(int amount) {
   m_expected = amount;
-  if (m_inventoryService) UpdateCurrencyValue(m_inventoryService->GetResourceAmount(m_resourceType) - amount);
+  if (m_inventoryService) UpdateCurrencyValue(Seen());
 }
 
 void CurrencySlot::ShowGain() {
-  if (m_expected > 0 && m_inventoryService) Start(Animate(m_inventoryService->GetResourceAmount(m_resourceType) - m_expected, true));
+  if (m_expected > 0 && m_inventoryService) Start(Animate(true));
 }
 
-Task<> CurrencySlot::Animate(int from, bool withParticles) {
+Task<> CurrencySlot::Animate(bool withParticles) {
   constexpr float UntilParticles = 0.175f, UntilCounting = 0.9f;
   const int animation = ++m_animation;
   if (co_await Quietly(Delay(UntilParticles, Clock::Scaled, Lifetime()))) co_return;
   m_expected = 0;
-  const int to = m_inventoryService->GetResourceAmount(m_resourceType);  // with what has come meanwhile
-  if (withParticles && _currencyParticles && GetResourceAttractorTarget()) {
+  const int to = Seen(), from = m_shown;  // with what has come meanwhile
+  if (withParticles && to > from && _currencyParticles && GetResourceAttractorTarget()) {
     _currencyParticles->attractor = GetResourceAttractorTarget();
-    _currencyParticles->bursts = {{0, std::clamp(to - from, 1, 50)}};
+    _currencyParticles->bursts = {{0, std::min(to - from, 50)}};
     _currencyParticles->Play();
   }
   if (animation != m_animation) co_return;  // a later change counts on
@@ -160,8 +172,8 @@ Task<> CurrencySlot::Animate(int from, bool withParticles) {
     UpdateCurrencyValue(to);
     co_return;
   }
-  UpdateCurrencyValue(from);
   if (m_counting) m_counting->Kill();
+  if (to == from) co_return;
   m_counting = Tween::To(Property<int>{this, [from] { return from; }, [this](int amount) { UpdateCurrencyValue(amount); }}, to, 0.5f,
                          {.delay = UntilCounting});
   Tween::KillAll(*transform, true);

@@ -40,6 +40,7 @@ private:
   void OnEnabled() override;
   void OnStarted() override;
   void OnDestroyed() override;
+  void OnGainSeen(game::ResourceType);
   void OnInventoryChanged(game::ResourceType, int before, int change, const InventoryTransactionTrackingData&);
   void OnUnsuccessfulPayment(const UnsuccessfulStoreCurrencyPayment&);
   void OnClickOpenStore();
@@ -47,7 +48,8 @@ private:
     m_wasHidden = false;
     object->SetActive(shown);
   }
-  Task<> Animate(int from, bool withParticles);
+  int Seen() const;
+  Task<> Animate(bool withParticles);
 
   game::ResourceType m_resourceType = ResourceType::Coins;
   bool m_autoRegisterToHomeUIService = true, hasStoreButton = false, m_isInFront = false, m_wasHidden = false;
@@ -64,6 +66,7 @@ private:
   float m_fontSize = 0;  // of short numbers; 0: not known yet
   int m_animation = 0;   // the newest one writes
   int m_expected = 0;
+  int m_shown = 0;
 };
 
 // The strip of counters at the top.

@@ -104,14 +104,8 @@ void DailyRewardsPopup::OnRVClaim(RVButton& button, bool success) {
 
 Task<> DailyRewardsPopup::Claim(RewardsTransactionInfo info) {
   if (std::exchange(m_isClaiming, true)) co_return;  // a second tap while the gift still comes in
-  const bool isPaid = info.UserAction == UserAction::RV;
-  const float multiplier = info.RewardsMultiplier;
   RewardsClaim claim = m_service->CreateClaim(std::move(info));
   claim.TitleKey = "TXT_REWARDS_TITLE";
-  if (isPaid) {  // at once, together with the ticket; the popup then only shows what came
-    claim.Grant(*ServiceLocator::Global()->Get<InventoryService>());
-    for (Ptr<IReward>& reward : claim.RewardsToGive) reward = reward->Clone(reward->Amount() + ExtraAmount(reward->Amount(), multiplier));
-  }
   co_await Quietly(RewardsPopups::Show<RewardsPopup_Gift>(std::move(claim)));
   m_isClaiming = false;
   if (IsAlive()) Close();

@@ -158,6 +158,24 @@ void InventoryService::Detach(InventoryTransaction& transaction) {
   transaction.Dispose();
 }
 
+// ---- What a popup has still to show
+
+UnseenGains::UnseenGains(Ref<InventoryService> inventory, std::vector<ResourceData> gains)
+    : m_inventory(std::move(inventory)), m_gains(std::move(gains)) {
+  for (const ResourceData& gain : m_gains) m_inventory->m_unseen[gain.resourceType] += gain.amount;
+}
+
+UnseenGains::~UnseenGains() {
+  Guard("gains", [this] { Show(); });
+}
+
+void UnseenGains::Show() {
+  const std::vector<ResourceData> gains = std::exchange(m_gains, {});
+  if (!m_inventory) return;
+  for (const ResourceData& gain : gains) m_inventory->m_unseen[gain.resourceType] -= gain.amount;
+  for (const ResourceData& gain : gains) m_inventory->GainSeen.Raise(gain.resourceType);
+}
+
 void InventoryPersistentData::Describe(Fields& fields) { fields(NAMED(transactionId))(NAMED(items)); }
 
 }  // namespace game

@@ -1,4 +1,6 @@
 #pragma once
+#include <algorithm>
+#include <map>
 #include <memory>
 #include <vector>
 
@@ -36,7 +38,8 @@ public:
   Ptr<InventoryTransaction> StartTransaction(InventoryTransactionPlacement, std::string subPlacementType, std::string placementId,
                                              const Json& additionalContext);
   int GetResourceAmount(ResourceType);
-  bool HasResource(ResourceType);  // also when it is 0
+  int GetSeenAmount(ResourceType type) { return std::max(GetResourceAmount(type) - m_unseen[type], 0); }  // for counters
+  bool HasResource(ResourceType);                                                                         // also when it is 0
   void CreateResource(ResourceType);
   void RemoveFromPersistency(ResourceType);
   void SavePersistentData();
@@ -45,8 +48,10 @@ public:
 
   std::string CurrentTransactionId;  // of the one started last
   Event<ResourceType, int /*before*/, int /*change*/, const InventoryTransactionTrackingData&> InventoryChanged;
+  Event<ResourceType> GainSeen;
 
 private:
+  friend class UnseenGains;
   struct ItemChange;
   Ptr<InventoryTransaction> Begin(InventoryTransactionTrackingData);
   using Persistent = PersistentValue<std::shared_ptr<InventoryPersistentData>>;
@@ -62,6 +67,20 @@ private:
   Ptr<SignalService> m_signalService;
   std::unique_ptr<Persistent> m_persistentData;
   OrderedMap<Ptr<InventoryTransaction>, std::vector<InventoryItemTransactionResult>> m_startedTransactions;
+  std::map<ResourceType, int> m_unseen;
+};
+
+// Gains that a popup has still to show: they are stored, but the counters leave them out as long as this lives.
+class UnseenGains {
+public:
+  UnseenGains(Ref<InventoryService>, std::vector<ResourceData>);
+  ~UnseenGains();
+  UnseenGains(const UnseenGains&) = delete;
+  void Show();  // they fly to their counters
+
+private:
+  Ref<InventoryService> m_inventory;
+  std::vector<ResourceData> m_gains;
 };
 
 }  // namespace game

@@ -73,4 +73,19 @@ void RewardsClaim::Grant(InventoryService& inventory) const {
   if (OnGranted) OnGranted();
 }
 
+bool RewardsClaim::GrantUnseen(InventoryService& inventory) {
+  if (IsStillDue && !IsStillDue()) return false;
+  std::vector<Ptr<IReward>> shown;
+  std::vector<ResourceData> gains;
+  for (const Ptr<IReward>& reward : RewardsToGive) {
+    const int extra = RewardsTransactionInfo ? std::max(ExtraAmount(reward->Amount(), RewardsTransactionInfo->RewardsMultiplier), 0) : 0;
+    shown.push_back(reward->Clone(AddInRange(reward->Amount(), extra)));
+    if (const auto currency = shown.back().As<RewardCurrency>()) gains.push_back(currency->m_resourceData);
+  }
+  Unseen = std::make_shared<UnseenGains>(&inventory, std::move(gains));
+  Grant(inventory);
+  RewardsToGive = std::move(shown);
+  return true;
+}
+
 }  // namespace game

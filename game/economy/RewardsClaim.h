@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <memory>
 
 #include "game/economy/InventoryTransaction.h"
 #include "game/economy/RewardsTransactionInfo.h"
@@ -9,6 +10,7 @@ using namespace engine;
 
 struct IReward;
 class InventoryService;
+class UnseenGains;
 
 // Rewards that wait to be granted, all at once and once.
 struct RewardsClaim {
@@ -20,6 +22,10 @@ struct RewardsClaim {
   std::function<bool()> IsStillDue = {};  // none: always
   std::function<void()> OnGranted = {};   // what it writes is stored together with the rewards
   void Grant(InventoryService&) const;
+
+  // For a popup that shows them afterwards; the counters wait for it. false: they weren't due any more.
+  bool GrantUnseen(InventoryService&);
+  std::shared_ptr<UnseenGains> Unseen = {};
 };
 
 int ExtraAmount(int amount, float multiplier);  // on top of what was given; halves go to the even neighbour

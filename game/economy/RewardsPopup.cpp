@@ -38,7 +38,6 @@ RewardsListParser::List RewardsPopup::Merged(const RewardsListParser::List& rewa
 }
 
 void RewardsPopup::OnConfigureWithParams() {
-  m_rewardsClaimed = false;
   const RewardsClaim& claim = ScreenParams().Claim;
   m_mergedRewards = Merged(claim.RewardsToGive);
   const auto texts = ServiceLocator::FindGlobal<LocalizationService>();
@@ -67,13 +66,12 @@ void RewardsPopup::LiftCounters(bool lift) {
 }
 
 void RewardsPopup::OnClosePostAnimation() {
-  ClaimRewards();
+  ShowGains();
   LiftCounters(false);
 }
 
-void RewardsPopup::ClaimRewards() {
-  if (std::exchange(m_rewardsClaimed, true)) return;
-  ScreenParams().Claim.Grant(*ServiceLocator::Global()->Get<InventoryService>());
+void RewardsPopup::ShowGains() const {
+  if (ScreenParams().Claim.Unseen) ScreenParams().Claim.Unseen->Show();
 }
 
 // ---- All at once
@@ -113,7 +111,7 @@ void RewardsPopup_Grid::OnGetFocus() { m_claimButton->clicked.Add(this, &Rewards
 void RewardsPopup_Grid::OnLoseFocus() { m_claimButton->clicked.RemoveAll(this); }
 
 void RewardsPopup_Grid::OnClaim() {
-  ClaimRewards();
+  ShowGains();
   Close();
 }
 
@@ -168,14 +166,12 @@ Task<> RewardsPopup_Sequential::OpenNextRewardAsync() {
 }
 
 Task<> RewardsPopups::Show(const Type& popup, RewardsClaim claim) {
+  if (!claim.Unseen && !claim.GrantUnseen(*ServiceLocator::Global()->Get<InventoryService>())) co_return;
   const auto ui = ServiceLocator::FindGlobal<UIService>();
-  if (ui && ui->ScreensDatabase() && ui->ScreensDatabase()->IsScreenRegistered(popup)) {
-    RewardsPopupParams params;
-    params.Claim = std::move(claim);
-    co_await ui->OpenScreenAndWaitForCloseAsync(popup, UIService::With(std::move(params)), UILayer::Popups);
-  } else if (const auto inventory = ServiceLocator::FindGlobal<InventoryService>()) {
-    claim.Grant(*inventory);
-  }
+  if (!ui || !ui->ScreensDatabase() || !ui->ScreensDatabase()->IsScreenRegistered(popup)) co_return;
+  RewardsPopupParams params;
+  params.Claim = std::move(claim);
+  co_await ui->OpenScreenAndWaitForCloseAsync(popup, UIService::With(std::move(params)), UILayer::Popups);
 }
 
 }  // namespace game

@@ -23,7 +23,7 @@ struct RewardsPopupParams : IUIScreenParams {
   RewardsClaim Claim;
 };
 
-// Shows rewards and grants them, once, however it closes.
+// Shows rewards that the player has already.
 class RewardsPopup : public UIPopupOf<RewardsPopupParams> {
 public:
   game::BackButtonAction BackButtonAction() const override { return game::BackButtonAction::CloseScreen; }
@@ -36,13 +36,12 @@ protected:
   void OnClosePostAnimation() override;
   virtual RewardContext ResolveContextForReward(const Ptr<IReward>&) const;
   Ref<RewardView> InstantiateViewForReward(const Ptr<IReward>&, Ref<Transform> parent) const;
-  void ClaimRewards();
+  void ShowGains() const;  // in the counters
   RewardsListParser::List m_mergedRewards;
 
 private:
   void LiftCounters(bool lift);  // of what is given
   Ref<Text> m_titleText;
-  bool m_rewardsClaimed = true;
 };
 
 // All of them, which pop up one after another.

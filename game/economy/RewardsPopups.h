@@ -10,7 +10,7 @@ class RewardsPopup_Chest;
 struct RewardsPopup_Gift;
 
 struct RewardsPopups {
-  // Until it is closed. Where no popup can be shown, the rewards are granted at once.
+  // Grants them, unless that is done, and shows them until the popup is closed.
   template <class TPopup> static Task<> Show(RewardsClaim claim) { return Show(TypeOf<TPopup>(), std::move(claim)); }
   static Task<> Show(const Type& popup, RewardsClaim);
 };

@@ -11,8 +11,6 @@
 #include "game/economy/DailyRewardsService.h"
 #include "game/economy/Map4XCompensation.h"
 #include "game/economy/PremiumOfferService.h"
-#include "game/economy/RewardsPopup.h"
-#include "game/economy/SkinsManager.h"
 #include "game/home/DebugTriggerStrategy.h"
 #include "game/home/HomeManager.h"
 #include "game/home/HomeScreen.h"
@@ -120,35 +118,6 @@ Task<> AutoOpenPregamePopupTriggerStrategy::ExecuteAndAwaitAsync(Token) {
 
 // ---- What other rooms have to show
 
-// The level after a won one hands out a hole to wear, and those of earlier levels that the player didn't come home to see.
-struct SkinUnlockedPopupTriggerStrategy : IConditionalTriggerStrategy {
-  std::string TriggerId() const override { return "SkinUnlockedPopupTriggerStrategy"; }
-  bool CanBePostponed() const override { return false; }
-  static RewardsListParser::List Rewards() {
-    constexpr size_t AtOnce = 3;  // more wait for the next won level
-    RewardsListParser::List rewards;
-    const Ref<SkinsManager> skins = SkinsManager::Instance();
-    if (!skins) return rewards;
-    for (int level = GameData::CurrentLevelIndex(); level >= 0 && rewards.size() < AtOnce; --level) {
-      const Ptr<RewardSkin> reward = skins->GetSkinUnlockedAtLevel(level);
-      if (!reward->Skin || skins->IsSkinUnlocked(reward->Skin->id)) continue;
-      reward->Source = "level_skin_unlocked";
-      rewards.push_back(reward);
-    }
-    return rewards;
-  }
-  bool ShouldTrigger() const override {
-    const Ref<StageProgressionController> stages = StageProgressionController::Instance();
-    return stages && stages->LastGameStats->IsLevelCompleted() && !Rewards().empty();
-  }
-  Task<> ExecuteAndAwaitAsync(Token token) override {
-    RewardsClaim claim{Rewards()};
-    claim.TitleKey = "TXT_SKINS_UNLOCKED_TITLE";
-    if (!claim.RewardsToGive.empty())
-      co_await Quietly(Attach(RewardsPopups::Show<RewardsPopup_Sequential>(std::move(claim)), std::move(token)));
-  }
-};
-
 struct ChestHomeAnimationTriggerStrategy : IConditionalTriggerStrategy {
   std::string TriggerId() const override { return "ChestRewardsService.HomeAnimationTriggerStrategy"; }
   bool CanBePostponed() const override { return false; }
@@ -185,7 +154,6 @@ void HomeNavigationManager::OnCreated() {
   queue.AddTriggerFromStrategyType<HomeScreen::LevelUnlockAnimationTriggerStrategy>();
   if (isShortWay) queue.AddTriggerFromStrategyType<LiveOpsMainMenuAnimation::TriggerStrategy>();
   queue.AddTriggerFromStrategyType<StageProgressionController::PendingRewardsPopupTriggerStrategy>();
-  queue.AddTriggerFromStrategyType<SkinUnlockedPopupTriggerStrategy>();
   queue.AddTriggerFromStrategyType<SurveyPopup::TriggerStrategy>();
   if (const auto offer = ServiceLocator::FindGlobal<PremiumOfferService>()) queue.AddTriggerFromStrategy(offer);
   queue.AddTriggerFromStrategyType<ChestHomeAnimationTriggerStrategy>();

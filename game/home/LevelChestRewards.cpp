@@ -18,7 +18,7 @@ static Ptr<LevelChestRewardsStrategy> LevelChest() {
 
 static void ShowChest(const Ref<Slider>& slider, const Ref<Text>& text, float progress, int value) {
   if (slider) slider->SetValue(progress);
-  const int target = LevelChest()->Target();
+  const int target = LevelChest()->ShownTarget();
   if (text) text->text = Format("{0}/{1}", std::min(value, target), target);
 }
 

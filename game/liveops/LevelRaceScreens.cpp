@@ -295,7 +295,6 @@ Task<> LevelRaceFinishPopup::Finish(bool won) {
   co_await Quietly(ui->CloseScreenAsync(Ref<IUIScreen>(this)));
   if (won && !rewards.empty()) {
     co_await Quietly(RewardsPopups::Show<LevelRaceRewardsPopup>(race->CreateClaim(rewards)));
-    if (!race->HasClaimed()) co_return;  // it was cut short: the rewards are still due
   }
   ui->CloseScreen<LevelRaceProgressScreen>();
   race->Claimed(won);

@@ -6,8 +6,11 @@
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
+#include "game/economy/ChestRewardsService.h"
+#include "game/economy/InventoryService.h"
 #include "game/economy/Reward.h"
 #include "game/economy/RewardsPopups.h"
+#include "game/economy/SkinsManager.h"
 #include "game/feel/SoundManager.h"
 #include "game/hole/GameSessionService.h"
 #include "game/hole/HoleVFXService.h"
@@ -72,6 +75,29 @@ void StageProgressionController::OnGameStart() {
   if (hasHint && !ABTestLoader::GetRemoteConfig<GameHudConfig>()->UseNewHud) Start(missions->ShowHintBalloon(missions->Lifetime()));
 }
 
+// The level after a won one hands out a hole to wear; also those of earlier levels that the player doesn't have.
+static std::vector<Ptr<IReward>> HolesOfWonLevels() {
+  constexpr size_t AtOnce = 3;  // more wait for the next won level
+  std::vector<Ptr<IReward>> holes;
+  const Ref<SkinsManager> skins = SkinsManager::Instance();
+  for (int level = GameData::CurrentLevelIndex(); skins && level >= 0 && holes.size() < AtOnce; --level) {
+    const Ptr<RewardSkin> reward = skins->GetSkinUnlockedAtLevel(level);
+    if (!reward->Skin || skins->IsSkinUnlocked(reward->Skin->id)) continue;
+    reward->Source = "level_skin_unlocked";
+    holes.push_back(reward);
+  }
+  return holes;
+}
+
+// They are the player's at once, and home shows them.
+static void HandOut(const std::vector<Ptr<IReward>>& holes) {
+  if (holes.empty()) return;
+  RewardsClaim{holes}.Grant(*ServiceLocator::Global()->Get<InventoryService>());
+  std::vector<Ptr<IReward>> unseen = StageProgression::PendingRewards();
+  unseen.insert(unseen.end(), holes.begin(), holes.end());
+  GameData::SetPendingLevelRewards(RewardsListParser::RewardsToJson(unseen));
+}
+
 void StageProgressionController::CompleteStage() {
   AllMissionsCompleted = true;
   Ptr<GameSessionService> session;
@@ -120,6 +146,9 @@ Task<> StageProgressionController::Finish() {
     const Preferences::Together atOnce;  // what the level pays, and that it is done: else it could pay again
     match->GameEnd(EndGameResult::Success);
     GameData::StageCompleted();
+    HandOut(HolesOfWonLevels());
+    const auto chests = ServiceLocator::FindGlobal<ChestRewardsService>();
+    if (chests && chests->LevelChest()) chests->LevelChest()->GrantReached();
   }
   m_finishingStage = false;
 }
@@ -147,10 +176,9 @@ void StageProgressionController::OnGameEnd(EndGameResult result) {
   if (!Enabled() || !CurrentLevel()) return;
   if (LastGameStats->LevelIndex >= 0) LevelRaceService::KeepResult(result == EndGameResult::Success);
   if (result == EndGameResult::Success) {
-    std::vector<Ptr<IReward>> pending = PendingRewards();
-    for (const Ptr<IReward>& reward : CurrentLevel()->Rewards())
-      if (!reward.As<RewardCurrency>()) pending.push_back(reward);
-    GameData::SetPendingLevelRewards(RewardsListParser::RewardsToJson(pending));
+    std::vector<Ptr<IReward>> holes = CurrentLevel()->Rewards();  // all else is money, which the match pays
+    std::erase_if(holes, [](const Ptr<IReward>& reward) { return bool(reward.As<RewardCurrency>()); });
+    HandOut(holes);
     SaveResult();
   }
   if (m_tutorialSequenceInstance && m_tutorialSequenceInstance->IsRunning) m_tutorialSequenceInstance->ForceEnd();
@@ -171,7 +199,7 @@ bool StageProgressionController::PendingRewardsPopupTriggerStrategy::ShouldTrigg
 Task<> StageProgressionController::PendingRewardsPopupTriggerStrategy::ExecuteAndAwaitAsync(Token) {
   RewardsClaim claim{.RewardsToGive = PendingRewards()};
   claim.OnGranted = [] { GameData::SetPendingLevelRewards(""); };
-  claim.InventoryTransactionPlacement = InventoryTransactionPlacement::game_finish;
+  claim.TitleKey = "TXT_SKINS_UNLOCKED_TITLE";
   co_await RewardsPopups::Show<RewardsPopup_Sequential>(std::move(claim));
 }
 

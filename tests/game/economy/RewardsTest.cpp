@@ -32,7 +32,7 @@ protected:
   }
 };
 
-TEST_F(RewardsTest, OneAfterAnotherIsShownAndAllAreGrantedAtTheEnd) {
+TEST_F(RewardsTest, AllAreThePlayersAtOnceAndCountedWhenHeHasSeenThem) {
   const auto popup = Show<RewardsPopup_Sequential>("ui/RewardsSequential", "{Coins,100},{Gems,5},{Coins,50}");
   const Ref<Button> next = popup->GetSceneObject()->GetBelow<Button>();
   const auto shown = [&] { return popup->GetSceneObject()->GetBelow<RewardView>()->Reward()->Amount(); };
@@ -40,12 +40,13 @@ TEST_F(RewardsTest, OneAfterAnotherIsShownAndAllAreGrantedAtTheEnd) {
   next->clicked.Raise();
   Pass(1);
   EXPECT_EQ(shown(), 5);
-  EXPECT_EQ(Balance(ResourceType::Coins), 0);
+  EXPECT_EQ(Balance(ResourceType::Coins), 150);
+  EXPECT_EQ(inventory->GetSeenAmount(ResourceType::Coins), 0);
   next->clicked.Raise();
   Pass(1);
   EXPECT_FALSE(popup->GetSceneObject()->IsActive());
-  EXPECT_EQ(Balance(ResourceType::Coins), 150);
-  EXPECT_EQ(Balance(ResourceType::Gems), 5);
+  EXPECT_EQ(inventory->GetSeenAmount(ResourceType::Coins), 150);
+  EXPECT_EQ(inventory->GetSeenAmount(ResourceType::Gems), 5);
   EXPECT_EQ(TakeErrors().size(), 1u);  // coins came twice
 }
 
