@@ -16,6 +16,7 @@
 #include "game/economy/LivesAndEnergy.h"
 #include "game/economy/SkinsManager.h"
 #include "game/home/Diorama.h"
+#include "game/match/StageProgressionController.h"
 #include "game/meta/BoostersService.h"
 #include "game/publisher/FacebookValueOptimizationCampaignManager.h"
 #include "game/publisher/KavroSdk.h"
@@ -130,6 +131,7 @@ void PreloadManager::ExecutePreprocessors() {
 void PreloadManager::SolveInitializationBrindleDependencies() {
   if (const auto splash = FindFirst<NewSplashScreensABTestController>()) splash->InitBrindle();
   if (const Ref<SkinsManager> skins = SkinsManager::Instance()) skins->InitBrindle();
+  if (const Ref<StageProgressionController> stages = StageProgressionController::Instance()) stages->BookKeptWin();
 }
 
 // Without one of these, nobody could play for long.

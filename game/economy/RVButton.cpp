@@ -109,10 +109,10 @@ void RVButton::OnRewardedVideoCompleted(bool success) {
   OnRVCompleted.Raise(*this, success);
 }
 
-void RVButton::PayTicket(InventoryTransactionPlacement placement, bool save) {
+void RVButton::PayTicket(InventoryTransactionPlacement placement) {
   const Ptr<InventoryTransaction> payment = m_inventoryService->StartTransaction(placement, RVTrackingId);
   payment->RemoveResource(Ticket);
-  payment->FinishTransaction(save);
+  payment->FinishTransaction();
 }
 
 Task<> RVButton::PlayTicket() {
@@ -124,7 +124,6 @@ Task<> RVButton::PlayTicket() {
       isLoading = false;
     }
   } release{{}, m_isLoadingAd};
-  if (m_handleSkipItTransaction) PayTicket(InventoryTransactionPlacement::RV, false);
   if (!m_skipItUsedAnimation) co_return;
   release.ui = ServiceLocator::Global()->Get<UIService>();
   release.ui->BlockUI(true, "RV Skip It used animation");
@@ -136,10 +135,10 @@ Task<> RVButton::UseTicket() {
   co_await PlayTicket();
   m_ticketUsed = true;
   const Preferences::Together atOnce;  // the ticket and what it pays for
-  if (m_handleSkipItTransaction) m_inventoryService->SavePersistentData();
+  if (m_handleSkipItTransaction) PayTicket(InventoryTransactionPlacement::RV);
   Guard("OnRVCompleted", [&] { OnRVCompleted.Raise(*this, true); });
   if (std::exchange(m_ticketUsed, false) && !m_isPaid) {
-    PayTicket(InventoryTransactionPlacement::guard, true);
+    PayTicket(InventoryTransactionPlacement::guard);
     Brindle::LogException(std::make_exception_ptr(
         Error("[RVButton] Used a Skip It but it was not removed from inventory (covered by guard). RVTrackingId=" + RVTrackingId)));
   }

@@ -46,7 +46,7 @@ private:
   Task<> Click();
   Task<> PlayTicket();
   Task<> UseTicket();
-  void PayTicket(InventoryTransactionPlacement, bool save);
+  void PayTicket(InventoryTransactionPlacement);
   int Tickets() const;
   void OnRewardedVideoLoadComplete(bool) { Refresh(); }
   void OnRewardedVideoCompleted(bool success);

@@ -654,12 +654,13 @@ void BaseGameManager::BaseGameEndTrackGameEndAndFunnel(EndGameResult result) {
 }
 
 void BaseGameManager::BaseGameEndAddCoinsGemsRewards() {
-  const GameSessionService& session = Session();
-  if (session.CoinsCollected < 1 && session.GemsCollected < 1) return;
+  const int coins = Session().CoinsCollected - std::exchange(m_coinsPaid, Session().CoinsCollected);
+  const int gems = Session().GemsCollected - std::exchange(m_gemsPaid, Session().GemsCollected);
+  if (coins < 1 && gems < 1) return;
   const Ptr<InventoryTransaction> transaction = StartTransaction(InventoryTransactionPlacement::ingame_gathering);
   if (!transaction) return;
-  if (session.CoinsCollected > 0) transaction->AddResource(ResourceType::Coins, session.CoinsCollected);
-  if (session.GemsCollected > 0) transaction->AddResource(ResourceType::Gems, session.GemsCollected);
+  if (coins > 0) transaction->AddResource(ResourceType::Coins, coins);
+  if (gems > 0) transaction->AddResource(ResourceType::Gems, gems);
   transaction->FinishTransaction();
 }
 
@@ -670,8 +671,10 @@ Ptr<InventoryTransaction> BaseGameManager::StartTransaction(InventoryTransaction
   const Ptr<InventoryTransaction> transaction = inventory->StartTransaction(
       placement, StageProgressionController::Enabled() ? SubPlacement::PROGRESSION_GAME : SubPlacement::SPECIAL_MODE_GAME,
       sdk::AnalyticsStorageHelper::GetGameRoundId());
-  if (const auto history = ServiceLocator::FindGlobal<InventoryHistoryService>())  // who doubles the reward later names it
+  if (const auto history = ServiceLocator::FindGlobal<InventoryHistoryService>()) {  // who doubles the reward later names it
+    history->UnregisterTransactionIdPlacementType(placement);
     history->RegisterTransactionIdPlacementType(placement, transaction->TrackingData.TransactionId);
+  }
   return transaction;
 }
 

@@ -138,6 +138,7 @@ private:
   void Introduce(Hole&) const;
   Ptr<InventoryTransaction> StartTransaction(InventoryTransactionPlacement) const;
   Ptr<IEndofLevelMechanicHandler> m_endOfLevel;
+  int m_coinsPaid = 0, m_gemsPaid = 0;  // of those collected
 };
 
 }  // namespace game

@@ -162,6 +162,7 @@ void BattleRoyaleGameManager::Decide(EndGameResult result, int rank) {
   const bool win = result == EndGameResult::Success;
   if (win) m_battleRoyaleGameOverData.Killer = nullptr;
   HandleGameEndReward(rank);
+  if (win) BaseGameEndAddCoinsGemsRewards();
   Start(DelayedWinLose(win));
 }
 

@@ -660,6 +660,7 @@ void GameManager::OnTimeIsUp() {
 void GameManager::GameEnd(EndGameResult result) {
   GameSessionService& session = Session();
   if (session.HasGameEnded) return;
+  const Preferences::Together atOnce;                   // the result and what it pays
   while (!m_killRewards.empty()) GiveNextKillReward();  // they count for the ranking
   BaseGameManager::GameEnd(result);
   Preferences::Delete(RoundKey);

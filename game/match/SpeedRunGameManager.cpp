@@ -80,7 +80,10 @@ void SpeedRunGameManager::ProcessCapture(FallingObjectBehaviour& captured, int h
       texts->ShowScore(Format("+{0:0.00}%", 100.f * float(thing.Points) / float(total)));
   }
   CollectCurrencies(thing);
-  if (GoalPercentage() >= 1 && !std::exchange(m_hasWon, true)) Start(WinLater());
+  if (GoalPercentage() < 1 || std::exchange(m_hasWon, true)) return;
+  HandleGameEndReward(RankOf(1));  // at once: the celebration may be cut off
+  BaseGameEndAddCoinsGemsRewards();
+  Start(WinLater());
 }
 
 Task<> SpeedRunGameManager::WinLater() {
@@ -149,7 +152,7 @@ void SpeedRunGameManager::GameEnd(EndGameResult result) {
   for (const Ref<Hole>& hole : Session().CurrentHoles)
     if (const Ref<HoleController> controller = hole->Get<HoleController>()) controller->StopMoving();
   const float score = std::clamp(GoalPercentage(), 0.f, 1.f);
-  HandleGameEndReward(RankOf(score));
+  if (!m_hasWon) HandleGameEndReward(RankOf(score));
   if (const float best = std::floor(score * 10000) / 100; best > PlayerData::Instance()->GetBestScore(s_modeId)) {
     PlayerData::Instance()->SetBestScore(s_modeId, best);
     PlayerData::Instance()->SaveData();

@@ -1,6 +1,7 @@
 #include "game/match/StageProgressionController.h"
 
 #include "engine/base/Format.h"
+#include "engine/base/Json.h"
 #include "engine/base/Wait.h"
 #include "engine/device/Preferences.h"
 #include "game/core/LogChannels.h"
@@ -98,11 +99,62 @@ static void HandOut(const std::vector<Ptr<IReward>>& holes) {
   GameData::SetPendingLevelRewards(RewardsListParser::RewardsToJson(unseen));
 }
 
+static void BookWonLevel() {
+  GameData::StageCompleted();
+  HandOut(HolesOfWonLevels());
+  const auto chests = ServiceLocator::FindGlobal<ChestRewardsService>();
+  if (chests && chests->LevelChest()) chests->LevelChest()->GrantReached();
+}
+
+// ---- A win that is celebrated, and not booked yet
+
+static constexpr const char* KeptWinKey = "won_level";
+
+void StageProgressionController::KeepWin() const {
+  Ptr<GameSessionService> session;
+  if (!Enabled() || LastGameStats->LevelIndex < 0 || !ServiceLocator::TryGetSceneService(session) || session->HasGameEnded) return;
+  const Json win{{"level", LastGameStats->LevelIndex},
+                 {"seconds", LastGameStats->ElapsedTime.Seconds()},
+                 {"bonusSeconds", LastGameStats->BonusInitialTime.Seconds()},
+                 {"biome", int(LastGameStats->MapBiome)},
+                 {"coins", session->CoinsCollected},
+                 {"gems", session->GemsCollected}};
+  Preferences::Set(KeptWinKey, JsonText(win));
+}
+
+void StageProgressionController::BookKeptWin() {
+  const std::string kept = Preferences::GetText(KeptWinKey);
+  if (kept.empty()) return;
+  const Preferences::Together atOnce;
+  Preferences::Delete(KeptWinKey);
+  const Json win = ParseJson(kept);
+  if (win.at("level") != GameData::CurrentLevelIndex()) return;
+  Preferences::Delete(AppExitWhilePlayingSagaMapSignal::GAME_ROUND_ID_FLAG_NAME);  // nobody has left it
+  Levels()->UpdateCurrentStage();
+  *LastGameStats = {.LevelIndex = win.at("level"),
+                    .GameMode = GameMode::Timer,
+                    .ElapsedTime = Duration::FromSeconds(win.at("seconds")),
+                    .BonusInitialTime = Duration::FromSeconds(win.at("bonusSeconds")),
+                    .MapBiome = MapParameters::Biome(win.at("biome").get<int>())};
+  const Ref<ServiceLocator> services = ServiceLocator::Global();
+  services->Get<SignalService>()->DispatchSignal<GameFinishedSignal>(EndGameResult::Success, false);
+  BookResult(EndGameResult::Success);
+  GameData::OnGameCompleted();
+  std::vector<ResourceData> money = GetResourcesForCurrentStage();
+  money.push_back({ResourceType::Coins, win.at("coins")});
+  money.push_back({ResourceType::Gems, win.at("gems")});
+  for (const ResourceData& one : money)
+    if (one.amount > 0)
+      services->Get<InventoryService>()->StartTransaction(InventoryTransactionPlacement::game_finish)->AddResource(one).FinishTransaction();
+  BookWonLevel();
+}
+
 void StageProgressionController::CompleteStage() {
   AllMissionsCompleted = true;
   Ptr<GameSessionService> session;
   const bool isRunning = ServiceLocator::TryGetSceneService(session);
   LastGameStats->ElapsedTime = Duration::FromSeconds(isRunning ? session->TimeSinceStartOfTheGameInSeconds : -1);
+  KeepWin();
   Ptr<EndOfLevelMechanicService> endOfLevel;
   if (ServiceLocator::TryGetSceneService(endOfLevel) && endOfLevel->HasEndOfLevelMechanic()) {
     IEndofLevelMechanicHandler& handler = *endOfLevel->CurrentEndOfLevelMechanicHandler;
@@ -118,6 +170,7 @@ void StageProgressionController::FinishStage() {
 Task<> StageProgressionController::Finish() {
   const Ref<Referee> match = Referee::Instance();
   if (!match) co_return;
+  KeepWin();  // with what came since the goals were done
   const Token token = match->Lifetime();
   const auto isPlaying = [match] { return match && !match->Session().HasGameEnded; };
   const auto canFinish = [isPlaying] { return !DeathUIService::IsAsking() || !isPlaying(); };
@@ -145,10 +198,7 @@ Task<> StageProgressionController::Finish() {
     if (stage && stage->_hintBalloonData) SetHintCompleted(stage->_hintBalloonData->_type, true);
     const Preferences::Together atOnce;  // what the level pays, and that it is done: else it could pay again
     match->GameEnd(EndGameResult::Success);
-    GameData::StageCompleted();
-    HandOut(HolesOfWonLevels());
-    const auto chests = ServiceLocator::FindGlobal<ChestRewardsService>();
-    if (chests && chests->LevelChest()) chests->LevelChest()->GrantReached();
+    BookWonLevel();
   }
   m_finishingStage = false;
 }
@@ -169,10 +219,11 @@ void StageProgressionController::SaveResult() {
   levels->SetLevelPersistentData(level, result);
 }
 
-void StageProgressionController::OnGameEnd(EndGameResult result) {
+void StageProgressionController::BookResult(EndGameResult result) {
   LastGameStats->Result = result;
   LogChannels::Levels.LogDebug("Game finished!\n" + LastGameStats->ToString());
   if (const auto lair = ServiceLocator::FindGlobal<LootLairService>()) lair->UpdateFeaturePersistedData(*LastGameStats);
+  Preferences::Delete(KeptWinKey);
   if (!Enabled() || !CurrentLevel()) return;
   if (LastGameStats->LevelIndex >= 0) LevelRaceService::KeepResult(result == EndGameResult::Success);
   if (result == EndGameResult::Success) {
@@ -181,6 +232,11 @@ void StageProgressionController::OnGameEnd(EndGameResult result) {
     HandOut(holes);
     SaveResult();
   }
+}
+
+void StageProgressionController::OnGameEnd(EndGameResult result) {
+  BookResult(result);
+  if (!Enabled() || !CurrentLevel()) return;
   if (m_tutorialSequenceInstance && m_tutorialSequenceInstance->IsRunning) m_tutorialSequenceInstance->ForceEnd();
   const bool isCompleted = AllMissionsAndEndOfLevelMechanicCompleted();
   Ptr<HoleVFXService> effects;  // with them it was heard already

@@ -19,6 +19,7 @@ public:
   void OnGameDestroy();
   void CompleteStage();  // all goals are done
   void FinishStage();    // ends the match as won, after a moment
+  void BookKeptWin();    // at the game's start: of a match that was killed after its goals were done
 
   void OnStarted() override;
 
@@ -31,6 +32,8 @@ public:
   };
 
 private:
+  void KeepWin() const;
+  void BookResult(EndGameResult);
   void SaveResult();
   Task<> Finish();
   void OnAllGoalsFinished(const AllGoalsFinishedSignal&) { CompleteStage(); }
