@@ -131,6 +131,7 @@ static void RegisterGuidance() {
   Register<PlayerAttackHeaderHUD>("PlayerAttackHeaderHUD");
   Register<TimedNoAdsHUD>("TimedNoAdsHUD");
   Register<OutOfBoundsHUD>("OutOfBoundsHUD");
+  Register<NoticePlace>("NoticePlace");
 }
 
 static void RegisterResults() {

@@ -11,6 +11,7 @@
 #include "game/core/VectorExtensions.h"
 #include "game/economy/SkinParameters.h"
 #include "game/hole/FallingObject.h"
+#include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
 #include "game/hud/GameHudService.h"
 #include "game/hud/HudConfigs.h"
@@ -108,7 +109,22 @@ static Rect RankingArea(const Transform& here) {
   return {bottom.x, bottom.y - ownRow, top.x - bottom.x, top.y - bottom.y + ownRow};
 }
 
-// Of arrows side by side only the nearest says whose it is, and none where a hole tells its own name.
+// Whether that place lies on the hole or its rim, as the camera shows them.
+static bool IsOn(const Hole& hole, const Rect& area, const Transform& here) {
+  constexpr float withRim = 1.4f;
+  const Ref<Camera> camera = Camera::Main();
+  const Vec3 middle = hole.CurrentPosition();
+  if (!camera || hole.IsDead || camera->WorldToScreen(middle).z <= 0) return false;
+  const auto seen = [&](Vec3 way) {
+    const Vec3 point = camera->WorldToScreen(middle + way * (withRim * hole.Size / 2));
+    return Vec2(here.ToLocal({point.x, point.y, 0}));
+  };
+  const Vec2 center = seen({0, 0, 0}), radius(seen({1, 0, 0}).x - center.x, (seen({0, 0, 1}).y - seen({0, 0, -1}).y) / 2);
+  const Vec2 nearest = glm::clamp(center, Vec2(area.x, area.y), Vec2(area.x + area.width, area.y + area.height));
+  return glm::length((nearest - center) / glm::max(radius, Vec2(1))) < 1;
+}
+
+// Of arrows side by side only the nearest says whose it is, and none where a hole tells its own name, on another arrow or another's hole.
 void IndicatorsHUD::KeepLabelsApart() {
   std::vector<Rect> taken;
   const Rect ranking = RankingArea(*transform);
@@ -132,13 +148,18 @@ void IndicatorsHUD::KeepLabelsApart() {
   }
   std::vector<Ref<UIIndicator>> shown = Shown();
   std::ranges::stable_sort(shown, {}, &UIIndicator::Remoteness);
+  for (const Ref<UIIndicator>& indicator : shown) taken.push_back(indicator->ArrowArea());
+  Ptr<GameSessionService> session;
+  ServiceLocator::TryGetSceneService(session);
   for (const Ref<UIIndicator>& indicator : shown) {
     indicator->transform->SetSiblingIndex(0);  // below all nearer ones
     const Rect area = indicator->LabelArea();
-    const bool isFree = std::none_of(taken.begin(), taken.end(), [&](const Rect& other) { return RectExtensions::Overlap(area, other); });
+    const bool isFree = std::ranges::none_of(taken, [&](const Rect& other) { return RectExtensions::Overlap(area, other); }) &&
+                        !(session && std::ranges::any_of(session->CurrentHoles, [&](const Ref<Hole>& hole) {
+                            return hole && hole != indicator->TargetHole() && IsOn(*hole, area, *transform);
+                          }));
     indicator->ShowLabels(isFree);
     if (isFree) taken.push_back({area.x, area.y - area.height, area.width, 3 * area.height});  // names in a row are hard to read
-    taken.push_back(indicator->ArrowArea());
   }
 }
 
@@ -227,8 +248,7 @@ float UIIndicator::Remoteness(const Ref<UIIndicator>& indicator) {
   const UIIndicator& one = *indicator;
   const Ref<Transform> target = one.m_targetHole ? one.m_targetHole->HoleMovementTransform() : one.m_uniqueObjTarget;
   if (!target || !one.m_playerHole) return 0;
-  const bool isNamed = one.m_labels && one.m_labels->object->IsActiveSelf();
-  return (isNamed ? 0.7f : 1) * glm::distance(target->Position(), one.m_playerHole->HoleMovementTransform()->Position());
+  return (one.IsNamed() ? 0.7f : 1) * glm::distance(target->Position(), one.m_playerHole->HoleMovementTransform()->Position());
 }
 
 Rect UIIndicator::AreaOf(const RectTransform& part) const {

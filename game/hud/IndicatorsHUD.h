@@ -18,6 +18,7 @@ class UIAnimator;
 class UIIndicator : public UIComponent {
 public:
   void SetTarget(Ref<Hole>);
+  const Ref<Hole>& TargetHole() const { return m_targetHole; }
   void SetPowerupTarget(Ref<Transform>);
   void SetPlayerHole(Ref<Hole>);
   void UpdatePosition(bool forceUpdate);
@@ -26,6 +27,7 @@ public:
   Rect LabelArea() const { return m_labels ? AreaOf(*m_labels) : Rect(); }  // in its parent
   Rect ArrowArea() const { return AreaOf(m_arrowImage->Rectangle()); }
   static float Remoteness(const Ref<UIIndicator>&);  // who is least remote is named; who is named counts as nearer, or names would flicker
+  bool IsNamed() const { return m_labels && m_labels->object->IsActive(); }
   void ShowLabels(bool show) {
     if (m_labels && m_labels->object->IsActiveSelf() != show) m_labels->object->SetActive(show);
   }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/CanvasGroup.h"
 #include "game/hud/BaseGameHud.h"
 
 namespace game {
@@ -38,6 +39,16 @@ private:
   void OnOutOfBounds(const OutOfBoundsSignal&) { Show(); }
   void OnInsideBounds(const InsideBoundsSignal&) { Hide(); }
   Ref<SceneObject> m_container;
+};
+
+// Notices that share a place: only the first of them that stands there now is seen, the others wait behind it.
+class NoticePlace : public Component {
+public:
+  void OnFrame() override;
+  void Describe(Fields& f) override { f(NAMED(m_notices)); }
+
+private:
+  std::vector<Ref<CanvasGroup>> m_notices;  // the most urgent first; one stands while an object right below its own is active
 };
 
 }  // namespace game
