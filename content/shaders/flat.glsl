@@ -1,6 +1,6 @@
 //! name World/Flat
 //! queue 2500
-//! keywords ON_TOP
+//! keywords ONLY_HIDDEN
 //! texture _MainTex
 #ifdef VERTEX
 in vec3 Position; in vec4 Color; in vec2 Uv; in float Mark;           // Mark: 1 = without a picture
@@ -9,11 +9,13 @@ void main() {
   float haze = HazeAt(Position - Eye.xyz);
   vColor = vec4(Color.rgb * (1.0 - haze), 1.0) * Color.a; vHaze = Haze.rgb * haze * Color.a; vUv = vec3(Uv, Mark);
   gl_Position = Project(Position);
-  vec4 nearer = Project(mix(Position, Eye.xyz, 0.1 / distance(Eye.xyz, Position)));   // or the ground's relief would cut what lies on it
-  gl_Position.z = nearer.z / nearer.w * gl_Position.w;
-#ifdef ON_TOP
-  gl_Position.z = -0.999 * gl_Position.w;                             // whatever stands before it
+#ifdef ONLY_HIDDEN
+  float share = 0.06;                                                 // neither the hole's own rim nor small things hide it
+#else
+  float share = 0.1 / distance(Eye.xyz, Position);                    // or the ground's relief would cut what lies on it
 #endif
+  vec4 nearer = Project(mix(Position, Eye.xyz, share));
+  gl_Position.z = nearer.z / nearer.w * gl_Position.w;
 }
 #else
 in vec4 vColor; in vec3 vHaze, vUv; out vec4 Result;

@@ -51,12 +51,15 @@ void BlendedDrawer::Draw() {
   glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   for (const WorldQuads::Call& call : m_quads.Calls()) {
-    const unsigned program = call.material->shader->Program(call.material->KeywordTexts());
+    const std::set<std::string> keywords = call.material->KeywordTexts();
+    const unsigned program = call.material->shader->Program(keywords);
+    glDepthFunc(keywords.contains("ONLY_HIDDEN") ? GL_GREATER : GL_LEQUAL);
     glUseProgram(program);
     call.material->BindValues(program, call.block);
     if (call.picture) call.material->shader->BindTexture("_MainTex", *Ref(call.picture));
     s_buffer.Draw(call.begin, call.end);
   }
+  glDepthFunc(GL_LEQUAL);
   glDisable(GL_BLEND);
   glDepthMask(true);
 }

@@ -128,6 +128,20 @@ TEST_F(BlendedPictureTest, OrderBeatsDistanceAndSolidThingsCover) {
   EXPECT_EQ(ColorAt(0, 1), Green.Html());
 }
 
+TEST_F(BlendedPictureTest, ASilhouetteShowsOnWhatHidesItAlone) {
+  MakeScene(R"("/Wall": {"at": [0, -2, 10], "MeshRenderer": "models/house"})");
+  const Ref<SpriteRenderer> silhouette = MakePicture({0, 0, 60}, {Red});
+  silhouette->materials = {Assets::Load<Material>("materials/Silhouette")};
+  const Ref<SpriteRenderer> later = MakePicture({4, 0, 60}, {Blue});
+  later->sortingOrder = 1;
+  Frames();
+  EXPECT_EQ(ColorAt(0, 1), Red.Html());
+  FindNamed("Wall")->SetActive(false);
+  Frames();
+  EXPECT_EQ(ColorAt(0, 1), "#000000");
+  EXPECT_EQ(ColorAt(4, 1), Blue.Html());  // others are drawn as ever
+}
+
 TEST_F(BlendedPictureTest, AFlatLineIsDrawnOnTheGroundWithAllItsColors) {
   MakeScene(R"("/Line": {"turn": [90, 0, 0], "LineRenderer": {"flat": true, "width": 2, "points": [[-4, 0, 5], [4, 0, 5]],
     "colors": [[0, "#FF0000"], [0.4, "#00FF00"], [0.6, "#00FF00"], [1, "#FF0000"]]}}, "/Star": {"at": [0, 0, 8], "SpriteRenderer": {"sprite": "icons/star"}})");
