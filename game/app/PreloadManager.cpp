@@ -16,6 +16,7 @@
 #include "game/economy/LivesAndEnergy.h"
 #include "game/economy/SkinsManager.h"
 #include "game/home/Diorama.h"
+#include "game/match/SimpleApplicationStateService.h"
 #include "game/match/StageProgressionController.h"
 #include "game/meta/BoostersService.h"
 #include "game/publisher/FacebookValueOptimizationCampaignManager.h"
@@ -123,6 +124,7 @@ void PreloadManager::ExecutePreprocessors() {
   process("refillable resources", [&] { RefillableResourcesPreprocessor(services->Get<RefillableResourceService>()).Process(); });
   process("lives system", [&] { services->Get<LivesSystemService>()->Process(); });
   process("energy system", [&] { services->Get<EnergySystemService>()->Process(); });
+  process("a match that never began", [] { SimpleApplicationStateService::GiveBackAfterKill(); });
   process("boosters service", [&] { services->Get<BoostersService>()->Process(); });
   process("DioramaService", [&] { services->Get<DioramaService>()->Process(); });
 }

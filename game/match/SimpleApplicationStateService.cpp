@@ -3,6 +3,7 @@
 #include "engine/base/Enum.h"
 #include "engine/base/Raised.h"
 #include "engine/base/Wait.h"
+#include "engine/device/Preferences.h"
 #include "engine/render/Curtain.h"
 #include "game/core/Forced.h"
 #include "game/core/GameModeParameters.h"
@@ -27,6 +28,9 @@
 #include "sdk/AnalyticsStorageHelper.h"
 
 namespace game {
+
+static constexpr const char* UnstartedKey = "unstarted_match";  // what it has cost, until it begins
+enum Price { Energy = 1, Ticket = 2 };
 
 SimpleApplicationStateService::SimpleApplicationStateService(Ptr<SimpleGameStateService> gameState, Ptr<UIService> ui,
                                                              Ptr<IUITransitionService> transition, Ptr<InventoryHistoryService> history,
@@ -73,6 +77,7 @@ bool SimpleApplicationStateService::TryStartGame(MatchRequest next) {
     energy->RemoveEnergy(InventoryTransactionPlacement::game_start, InventoryTransactionSubPlacement::PROGRESSION_GAME,
                          sdk::AnalyticsStorageHelper::GetGameRoundId(), 1);
   m_giveBackPrice = std::move(next.GiveBackPrice);
+  Preferences::Set(UnstartedKey, (m_isEnergyPaid ? Energy : 0) | (m_giveBackPrice ? Ticket : 0));
   ShowTransitionAndStartGame();
   return true;
 }
@@ -109,7 +114,19 @@ void SimpleApplicationStateService::MakeNext(const MatchRequest& next) {
     stages->SpecialMapInfo = next.SpecialMap ? SpecialMapMetadata{"special_" + next.SpecialMap->MapId(), true} : SpecialMapMetadata();
 }
 
+void SimpleApplicationStateService::GiveBackAfterKill() {
+  const int paid = Preferences::GetInt(UnstartedKey);
+  Preferences::Delete(UnstartedKey);
+  if (!(paid & (Energy | Ticket))) return;
+  const Ptr<InventoryTransaction> refund =
+      ServiceLocator::Global()->Get<InventoryService>()->StartTransaction(InventoryTransactionPlacement::game_start);
+  if (paid & Energy) refund->AddResource(ResourceType::EnergyGameplay, 1);
+  if (paid & Ticket) refund->AddResource(ResourceType::SkipIts, 1);
+  refund->FinishTransaction();
+}
+
 void SimpleApplicationStateService::GiveBack() {
+  Preferences::Delete(UnstartedKey);
   if (const Ref<MapManager> maps = MapManager::Instance()) maps->SpecialMap = nullptr;
   if (const Ref<StageProgressionController> stages = StageProgressionController::Instance()) {
     stages->SpecialMapInfo = {};
@@ -185,6 +202,7 @@ Task<bool> SimpleApplicationStateService::LoadOrGoHome() {
     co_await m_sceneLoaderService->LoadGameScene(scene);
     m_isEnergyPaid = false;
     m_giveBackPrice = {};
+    Preferences::Delete(UnstartedKey);
     co_return true;
   } catch (...) {
     Report(std::current_exception(), "the start of a match");

@@ -88,4 +88,19 @@ TEST_F(KeptTest, WhoIsKilledWhileHisVictoryIsCelebratedHasWon) {
   EXPECT_EQ(GameData::CurrentLevelIndex(), Level);
 }
 
+TEST_F(KeptTest, AMatchThatNeverBeganCostsNothing) {
+  Preferences::Set("current_stage_index", Level - 1);
+  StartAtHome();
+  const int before = Amount(ResourceType::EnergyGameplay);
+  HomeManager::Instance()->Play();
+  Frames(5);
+  EXPECT_EQ(Amount(ResourceType::EnergyGameplay), before - 1);
+  KillAndStartAgain();
+  EXPECT_EQ(Amount(ResourceType::EnergyGameplay), before);
+  HomeManager::Instance()->Play();
+  WaitForMatch();
+  KillAndStartAgain();
+  EXPECT_EQ(Amount(ResourceType::EnergyGameplay), before - 1);
+}
+
 }  // namespace game
