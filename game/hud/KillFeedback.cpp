@@ -125,6 +125,7 @@ void KillHUD::ShowPoints() {
   Ptr<LevelGoalService> goals;
   const bool isPercent = ServiceLocator::TryGetSceneService(goals) && goals->IsPercentGoalActive();
   m_pointsText->text = isPercent ? Format("+{0:F1}%", float(m_sum) / 10) : Format("+{0:F0}", m_sum);
+  if (m_sum == 0) m_pointsText->text = "";  // he had eaten nothing: the banner alone tells it
   m_pointsText->color = isPercent ? m_percentPointsColor : m_defaultPointsColor;
 }
 
