@@ -293,9 +293,7 @@ Task<> LevelRaceFinishPopup::Finish(bool won) {
   const Ptr<LevelRaceService> race = m_levelRaceService;
   const std::vector<Ptr<IReward>> rewards = ScreenParams().Rewards;
   co_await Quietly(ui->CloseScreenAsync(Ref<IUIScreen>(this)));
-  if (won && !rewards.empty()) {
-    co_await Quietly(RewardsPopups::Show<LevelRaceRewardsPopup>(race->CreateClaim(rewards)));
-  }
+  if (won && !rewards.empty()) co_await Quietly(RewardsPopups::Show<LevelRaceRewardsPopup>(race->CreateClaim(rewards)));
   ui->CloseScreen<LevelRaceProgressScreen>();
   race->Claimed(won);
 }

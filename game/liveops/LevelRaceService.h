@@ -68,7 +68,6 @@ public:
   void OnProgressionScreenOpened();
   std::optional<Duration> GetTimeDifference() const;  // until the window closes
   std::string RaceEventId() const;
-  bool HasClaimed() const { return m_data->HasClaimed(); }
   bool HasStarted() const { return m_data->HasStarted(); }
   bool DidPassEventTime() const { return m_data->DidPassEventTime(); }
   bool ThreeOpponentsAlreadyFinished() const { return m_data->ThreeOpponentsAlreadyFinished(); }

@@ -116,7 +116,6 @@ void StageProgressionController::KeepWin() const {
   const Json win{{"level", LastGameStats->LevelIndex},
                  {"seconds", LastGameStats->ElapsedTime.Seconds()},
                  {"bonusSeconds", LastGameStats->BonusInitialTime.Seconds()},
-                 {"biome", int(LastGameStats->MapBiome)},
                  {"coins", session->CoinsCollected},
                  {"gems", session->GemsCollected}};
   Preferences::Set(KeptWinKey, JsonText(win));
@@ -129,20 +128,21 @@ void StageProgressionController::BookKeptWin() {
   Preferences::Delete(KeptWinKey);
   const Json win = ParseJson(kept);
   if (win.at("level") != GameData::CurrentLevelIndex()) return;
+  // It may be damaged: all of it is read before any is booked.
+  GameStats stats{.LevelIndex = win.at("level"),
+                  .GameMode = GameMode::Timer,
+                  .ElapsedTime = Duration::FromSeconds(win.at("seconds")),
+                  .BonusInitialTime = Duration::FromSeconds(win.at("bonusSeconds"))};
+  std::vector<ResourceData> money{{ResourceType::Coins, win.at("coins")}, {ResourceType::Gems, win.at("gems")}};
   Preferences::Delete(AppExitWhilePlayingSagaMapSignal::GAME_ROUND_ID_FLAG_NAME);  // nobody has left it
   Levels()->UpdateCurrentStage();
-  *LastGameStats = {.LevelIndex = win.at("level"),
-                    .GameMode = GameMode::Timer,
-                    .ElapsedTime = Duration::FromSeconds(win.at("seconds")),
-                    .BonusInitialTime = Duration::FromSeconds(win.at("bonusSeconds")),
-                    .MapBiome = MapParameters::Biome(win.at("biome").get<int>())};
+  stats.MapBiome = Levels()->CurrentBiome();
+  *LastGameStats = stats;
   const Ref<ServiceLocator> services = ServiceLocator::Global();
   services->Get<SignalService>()->DispatchSignal<GameFinishedSignal>(EndGameResult::Success, false);
   BookResult(EndGameResult::Success);
   GameData::OnGameCompleted();
-  std::vector<ResourceData> money = GetResourcesForCurrentStage();
-  money.push_back({ResourceType::Coins, win.at("coins")});
-  money.push_back({ResourceType::Gems, win.at("gems")});
+  std::ranges::copy(GetResourcesForCurrentStage(), std::back_inserter(money));
   for (const ResourceData& one : money)
     if (one.amount > 0)
       services->Get<InventoryService>()->StartTransaction(InventoryTransactionPlacement::game_finish)->AddResource(one).FinishTransaction();

@@ -88,6 +88,16 @@ TEST_F(KeptTest, WhoIsKilledWhileHisVictoryIsCelebratedHasWon) {
   EXPECT_EQ(GameData::CurrentLevelIndex(), Level);
 }
 
+TEST_F(KeptTest, ADamagedWinIsNotBookedByHalf) {
+  Preferences::Set("current_stage_index", Level - 1);
+  Preferences::Set("won_level", R"({"level":26,"seconds":30,"bonusSeconds":0,"coins":"many","gems":0})");
+  StartAtHome();
+  EXPECT_EQ(TakeErrors().size(), 1u);
+  EXPECT_EQ(GameData::GameCount(), 0);
+  EXPECT_EQ(GameData::CurrentLevelIndex(), Level - 1);
+  EXPECT_FALSE(Preferences::Has("won_level"));
+}
+
 TEST_F(KeptTest, AMatchThatNeverBeganCostsNothing) {
   Preferences::Set("current_stage_index", Level - 1);
   StartAtHome();
