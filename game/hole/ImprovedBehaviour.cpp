@@ -154,7 +154,7 @@ void ImprovedBehaviour::FindTargetObject() {
   // From farther off than where it turns away, or it would pace to and fro before him.
   const Ref<Hole> spared = SparedPlayer(2 * m_config->feintDistance);
   if (!spared && Random::Range(0.f, 1.f) > _smartnessFactor) {
-    Take(FindFurthestTarget(), 12, 28);
+    Take(FindFurthestTarget(), 12, 28);  // long enough to arrive: whoever gives up halfway eats nothing
     return;
   }
   Transforms excluded = GetOtherHolesTargets();
