@@ -90,12 +90,18 @@ bool SimpleApplicationStateService::IsFree(const MatchRequest& next) {
 
 // False: there is nothing left to play with, and the player is asked. Once he has refilled, the match starts after all.
 bool SimpleApplicationStateService::HasEnergyFor(const MatchRequest& next) {
-  return RefillableResourcePrecondition::CheckConditionsMet([self = Ref<SimpleApplicationStateService>(this), next](bool refilled) {
-    if (refilled && self)
-      self->TryStartGame(next);
-    else if (next.GiveBackPrice)
-      next.GiveBackPrice();
-  });
+  const bool hasEnergy =
+      RefillableResourcePrecondition::CheckConditionsMet([self = Ref<SimpleApplicationStateService>(this), next](bool refilled) {
+        if (refilled && self) {
+          self->TryStartGame(next);
+        } else if (next.GiveBackPrice) {
+          const Preferences::Together atOnce;
+          Preferences::Delete(UnstartedKey);
+          next.GiveBackPrice();
+        }
+      });
+  if (!hasEnergy && next.GiveBackPrice) Preferences::Set(UnstartedKey, Ticket);
+  return hasEnergy;
 }
 
 void SimpleApplicationStateService::MakeNext(const MatchRequest& next) {
