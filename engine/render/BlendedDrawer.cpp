@@ -11,6 +11,15 @@
 
 namespace engine {
 
+static QuadBuffer& Buffer() {
+  using Vertex = WorldQuads::Vertex;
+  static QuadBuffer s_buffer(sizeof(Vertex), {{"Position", 3, offsetof(Vertex, place)},
+                                              {"Uv", 2, offsetof(Vertex, uv)},
+                                              {"Color", 4, offsetof(Vertex, color), true},
+                                              {"Mark", 1, offsetof(Vertex, isPlain)}});
+  return s_buffer;
+}
+
 BlendedDrawer::BlendedDrawer(const Camera& camera) : m_quads(camera) {
   struct Item {
     std::tuple<int, int, int, float> turn;
@@ -34,30 +43,28 @@ BlendedDrawer::BlendedDrawer(const Camera& camera) : m_quads(camera) {
     m_quads.Use(*item.material, item.renderer->block.Values().empty() ? nullptr : &item.renderer->block);
     Guard("drawing", [&] { item.renderer->Draw(m_quads); });
   }
+  if (!m_quads.Calls().empty()) Buffer().Fill(m_quads.Vertices());
 }
 
 // ---- Drawing
 
-void BlendedDrawer::Draw() {
-  using Vertex = WorldQuads::Vertex;
-  if (m_quads.Calls().empty()) return;
-  static QuadBuffer s_buffer(sizeof(Vertex), {{"Position", 3, offsetof(Vertex, place)},
-                                              {"Uv", 2, offsetof(Vertex, uv)},
-                                              {"Color", 4, offsetof(Vertex, color), true},
-                                              {"Mark", 1, offsetof(Vertex, isPlain)}});
-  s_buffer.Fill(m_quads.Vertices());
+void BlendedDrawer::DrawSilhouettes() { Draw(true); }
+void BlendedDrawer::Draw() { Draw(false); }
+
+void BlendedDrawer::Draw(bool silhouettes) {
   glDisable(GL_CULL_FACE);
   glDepthMask(false);
+  glDepthFunc(silhouettes ? GL_GREATER : GL_LEQUAL);
   glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   for (const WorldQuads::Call& call : m_quads.Calls()) {
     const std::set<std::string> keywords = call.material->KeywordTexts();
+    if (keywords.contains("ONLY_HIDDEN") != silhouettes) continue;
     const unsigned program = call.material->shader->Program(keywords);
-    glDepthFunc(keywords.contains("ONLY_HIDDEN") ? GL_GREATER : GL_LEQUAL);
     glUseProgram(program);
     call.material->BindValues(program, call.block);
     if (call.picture) call.material->shader->BindTexture("_MainTex", *Ref(call.picture));
-    s_buffer.Draw(call.begin, call.end);
+    Buffer().Draw(call.begin, call.end);
   }
   glDepthFunc(GL_LEQUAL);
   glDisable(GL_BLEND);

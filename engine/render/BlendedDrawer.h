@@ -8,10 +8,12 @@ namespace engine {
 class BlendedDrawer {
 public:
   explicit BlendedDrawer(const Camera&);
-  void Draw();
+  void DrawSilhouettes();  // of what is hidden, on the solid models that hide it
+  void Draw();             // all others
   size_t CallCount() const { return m_quads.Calls().size(); }
 
 private:
+  void Draw(bool silhouettes);
   WorldQuads m_quads;
 };
 

@@ -18,6 +18,7 @@ public:
   ModelDrawer(const Camera&, const WorldUniforms&);
   void DrawCasters();  // into the sun's map
   void DrawSolid();
+  void DrawSolidOverSilhouettes();  // what decorates a hole doesn't hide it
   bool HasGlass() const;
   void DrawGlassDepth();  // into the glass's map, before
   void DrawGlass();       // over all that is solid
@@ -37,13 +38,15 @@ private:
     glm::u8vec4 color;
     Vec4 numbers;
   };
+  enum class Layer { Solid, OverSilhouettes, Glass };
   struct Look {  // how a material draws: equal ones share their calls
     const Material* material;
     const ShaderValues* block;  // with values of its own that don't travel with the object; none: the material's alone
     Ref<Texture> bones;         // its parts' places in each frame; none: they stand
     unsigned program = 0, casterProgram = 0, depthProgram = 0;
     int queue = 0;
-    bool isGlass = false, isOutline = false;
+    Layer layer = Layer::Solid;
+    bool isOutline = false;
   };
   struct Batch {
     Mesh* mesh;
@@ -66,7 +69,7 @@ private:
   bool IsInView(const Mesh::Patch&, const Instance&) const;
   void Upload();
   void DrawBatch(const Batch&, unsigned program);
-  void DrawSeen(bool glass, unsigned Look::*program);
+  void DrawSeen(Layer, unsigned Look::*program);
 
   using Key = std::tuple<Mesh*, MeshDetail, int, int, bool>;
   const Camera& m_camera;

@@ -37,6 +37,7 @@ void QuadBuffer::Fill(const void* vertices, size_t count) {
 }
 
 void QuadBuffer::Draw(size_t begin, size_t end) const {
+  glBindVertexArray(m_vertexArray);
   glDrawElements(GL_TRIANGLES, int(end - begin) / 4 * 6, GL_UNSIGNED_INT, reinterpret_cast<const void*>(begin / 4 * 6 * sizeof(unsigned)));
 }
 

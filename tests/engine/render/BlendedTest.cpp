@@ -136,6 +136,9 @@ TEST_F(BlendedPictureTest, ASilhouetteShowsOnWhatHidesItAlone) {
   later->sortingOrder = 1;
   Frames();
   EXPECT_EQ(ColorAt(0, 1), Red.Html());
+  FindNamed("Wall")->Get<MeshRenderer>()->materials = {Assets::Load<Material>("materials/Rim")};  // as the costume of a hole
+  Frames();
+  EXPECT_NE(ColorAt(0, 1), Red.Html());
   FindNamed("Wall")->SetActive(false);
   Frames();
   EXPECT_EQ(ColorAt(0, 1), "#000000");
