@@ -124,7 +124,7 @@ void GoalReminderService::OnGameTick(int, int secondsLeft) {
     if (m_goalReminderHUD && m_goalReminderHUD->IsVisible()) m_goalReminderHUD->Hide();
     return;
   }
-  if (!m_goalReminderHUD || m_goalReminderHUD->IsVisible() || m_trackedGoalType == LevelGoalType::None) return;
+  if (!m_goalReminderHUD || m_goalReminderHUD->IsVisible() || m_trackedGoalType == LevelGoalType::None || AreTrackedGoalsCompleted()) return;
   if (++m_secondsSinceLastSignificantProgress >= m_gameHudConfig->GoalReminderInactivitySecondsThreshold)
     Start(ShowInactivityReminderAsync());
 }
@@ -146,6 +146,10 @@ Task<> GoalReminderService::ShowInactivityReminderAsync() {
   if (!co_await Quietly(Attach(m_goalReminderHUD->ShowAndHideAsync(seconds), token))) m_secondsSinceLastSignificantProgress = 0;
 }
 
+bool GoalReminderService::AreTrackedGoalsCompleted() const {
+  return std::ranges::all_of(m_trackedGoals, &TrackedGoal::IsCompleted);
+}
+
 void GoalReminderService::OnGoalCompleted(const GoalCompletedSignal& signal) {
   if (!m_goalReminderHUD) return;
   const Ref<EatGoalHandler> eating = signal.GoalHandler.As<EatGoalHandler>();
@@ -153,8 +157,9 @@ void GoalReminderService::OnGoalCompleted(const GoalCompletedSignal& signal) {
     if (goal.GoalData->GoalType() == signal.GoalHandler->GoalType() &&
         (!eating || goal.GoalData->UniqueObjectItem() == eating->UniqueObjectItem()))
       goal.IsCompleted = true;
-  if (!std::all_of(m_trackedGoals.begin(), m_trackedGoals.end(), [](const TrackedGoal& goal) { return goal.IsCompleted; })) return;
+  if (!AreTrackedGoalsCompleted()) return;
   m_goalReminderHUD->NotifyGoalCompleted();
+  m_goalReminderHUD->Hide();  // there is nothing more to remind of
   if (Ref<MissionsHUD> missions; m_gameHudService->Hud() && m_gameHudService->Hud()->TryGet(missions))
     Tween::Wait(1.4f, {.owner = missions, .onComplete = [missions] { missions->Hide(); }});  // the last thing still flies there
 }

@@ -39,6 +39,7 @@ private:
   void InitializeHUD();
   void Initialize(const std::vector<Ref<ILevelGoalData>>& goals);
   static std::vector<TrackedGoal> SelectGoalsToTrack(const std::vector<Ref<ILevelGoalData>>& goals);
+  bool AreTrackedGoalsCompleted() const;
   void OnGameStarted();
   void OnGameTick(int secondsElapsed, int secondsRemaining);
   void OnGameEnded();

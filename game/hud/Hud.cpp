@@ -152,6 +152,7 @@ static void RegisterResults() {
   Register<ContinueOfferScreen>("ContinueOfferScreen");
   Register<GameUIService>("GameUIService");
   Register<MatchRewardsView>("MatchRewardsView");
+  Register<LostLevelTitle>("LostLevelTitle");
   Register<StageProgressionEndGameFailedScreen>("StageProgressionEndGameFailedScreen");
   Register<StageProgressionEndGameSucceedScreen>("StageProgressionEndGameSucceedScreen");
   Register<StageProgressionEndGameSucceedScreen_Stars>("StageProgressionEndGameSucceedScreen_Stars");

@@ -9,6 +9,7 @@
 #include "game/feel/SoundManager.h"
 #include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
+#include "game/hole/LevelGoalService.h"
 #include "game/hud/MatchRewardsView.h"
 #include "game/levels/StageProgression.h"
 #include "game/levels/StarResultsService.h"
@@ -54,6 +55,15 @@ void StageProgressionEndGameBaseScreen::ContinueAction() {
 void StageProgressionEndGameBaseScreen::Describe(Fields& f) {
   f(NAMED(_canvasGroup))(NAMED(m_holeGroup))(NAMED(_holeImage))(NAMED(m_continueButton));
   UIScreenOf::Describe(f);
+}
+
+void LostLevelTitle::OnEnabled() {
+  constexpr float Close = 0.75f;  // of all goals
+  Ptr<LevelGoalService> goals;
+  const bool isClose = ServiceLocator::TryGetSceneService(goals) && goals->GetAverageGoalPercentage() >= Close;
+  const Ref<StageProgression> stages = StageProgression::Instance();
+  const bool isEaten = stages && stages->LastGameStats->Result == EndGameResult::Eaten;
+  Get<LocalizedText>()->Show(isClose ? "TXT_RESULT_LOST" : isEaten ? "TXT_GAME_OVER_EATEN" : "TXT_GAME_OVER_TIME_OUT");
 }
 
 void StageProgressionEndGameFailedScreen::Show() {

@@ -43,6 +43,12 @@ private:
   bool m_hasContinued = false;
 };
 
+// The title of a lost level consoles who was close, and tells the others what happened.
+class LostLevelTitle : public Component {
+public:
+  void OnEnabled() override;
+};
+
 class StageProgressionEndGameFailedScreen : public StageProgressionEndGameBaseScreen {
   void Show() override;
 };

@@ -15,6 +15,7 @@
 #include "game/hud/GameHudService.h"
 #include "game/hud/GameOverScreens.h"
 #include "game/hud/GameTimeHUD.h"
+#include "game/hud/GoalReminderHUD.h"
 #include "game/hud/MissionsHUD.h"
 #include "game/hud/PlayerInfoHUD.h"
 #include "game/hud/RetryScreen.h"
@@ -54,7 +55,11 @@ protected:
 
 TEST_F(ResultsTest, AWonLevelShowsItsStarsAndLeadsHome) {
   Pass(2);
+  const Ref<GoalReminderHUD> reminder = HudElement<GoalReminderHUD>();
+  reminder->Show();
+  Pass(0.5f);
   ServiceLocator::GetSceneService<LevelGoalService>()->DebugForceAllGoalsCompleted();
+  PassUntil([&] { return !reminder->IsVisible(); }, 1);
   WaitFor<StageProgressionEndGameSucceedScreen_Stars>();
   Click<StageProgressionEndGameSucceedScreen_Stars>("Continue");
   PassUntil([] { return Scenes::Active() && Scenes::Active()->name == "Home"; });
@@ -75,6 +80,12 @@ TEST_F(ResultsTest, TimeCanBeAddedOnceForFreeAndALostLevelTriedAgain) {
   PassUntil([] { return Match().Session().HasGameEnded; });
   WaitFor<RetryScreen>();
   EXPECT_FALSE(Ui().IsScreenOpen<ContinueOfferScreen>());
+  const Ref<Text> title = FindFirst<LostLevelTitle>()->Get<Text>();
+  EXPECT_EQ(title->text, LocalizationService::Text("TXT_GAME_OVER_TIME_OUT"));
+  for (const Ptr<IGoalHandler>& goal : ServiceLocator::GetSceneService<LevelGoalService>()->GoalHandlers()) goal->ForceComplete();
+  title->object->SetActive(false);
+  title->object->SetActive(true);
+  EXPECT_EQ(title->text, LocalizationService::Text("TXT_RESULT_LOST"));
   const Ref<BaseGameManager> old = BaseGameManager::Instance();
   Click<RetryScreen>("Retry");
   PassUntil([&] { return !old; });
