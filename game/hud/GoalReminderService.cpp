@@ -124,7 +124,8 @@ void GoalReminderService::OnGameTick(int, int secondsLeft) {
     if (m_goalReminderHUD && m_goalReminderHUD->IsVisible()) m_goalReminderHUD->Hide();
     return;
   }
-  if (!m_goalReminderHUD || m_goalReminderHUD->IsVisible() || m_trackedGoalType == LevelGoalType::None || AreTrackedGoalsCompleted()) return;
+  if (!m_goalReminderHUD || m_goalReminderHUD->IsVisible() || m_trackedGoalType == LevelGoalType::None || AreTrackedGoalsCompleted())
+    return;
   if (++m_secondsSinceLastSignificantProgress >= m_gameHudConfig->GoalReminderInactivitySecondsThreshold)
     Start(ShowInactivityReminderAsync());
 }
@@ -146,9 +147,7 @@ Task<> GoalReminderService::ShowInactivityReminderAsync() {
   if (!co_await Quietly(Attach(m_goalReminderHUD->ShowAndHideAsync(seconds), token))) m_secondsSinceLastSignificantProgress = 0;
 }
 
-bool GoalReminderService::AreTrackedGoalsCompleted() const {
-  return std::ranges::all_of(m_trackedGoals, &TrackedGoal::IsCompleted);
-}
+bool GoalReminderService::AreTrackedGoalsCompleted() const { return std::ranges::all_of(m_trackedGoals, &TrackedGoal::IsCompleted); }
 
 void GoalReminderService::OnGoalCompleted(const GoalCompletedSignal& signal) {
   if (!m_goalReminderHUD) return;

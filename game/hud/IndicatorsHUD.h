@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/motion/Curve.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/hud/BaseGameHud.h"
@@ -34,7 +35,10 @@ public:
   static Vec2 EdgePoint(Vec2 from, Vec2 direction);  // where a ray leaves the screen, in shares of it
   float PlaceOnRim() const;                          // how far round the screen's edge it belongs
   float RimLength() const;
-  float aside = 0;  // how far along the edge it makes room for others
+  void StepAside(const RectTransform* thumb);  // along the edge, from under its circle; none: nobody steers
+  void FadeArrow();
+  float aside = 0;
+  bool isCrowdedOut = false;  // a nearer one points the same way
   void OnCreated() override, OnEnabled() override, OnStarted() override, OnDestroyed() override;
   void Describe(Fields&) override;
 
@@ -45,6 +49,7 @@ private:
   void ShowTarget();
   void HideName();
   Ref<Image> m_arrowImage;
+  Ref<CanvasGroup> m_arrowLook;
   Ref<RectTransform> m_labels;  // beside the arrow, away from the edge
   Ref<Text> m_nameText, m_levelText;
   Ref<UIAnimator> m_nameShowHideAnimator;
@@ -66,7 +71,8 @@ public:
   void Hide() override {}
   void AddIndicator(Ref<Transform> center, Ref<Hole> target, Ref<Hole> playerHole);  // still until the match begins
   Ref<UIIndicator> AddPowerupIndicator(Ref<Transform> powerup, Ref<Hole> playerHole);
-  static std::vector<float> SpreadOnRim(std::vector<float> places, float gap, float length);  // of places in order
+  // Whether a place in that transform lies on the hole or its rim, as the camera shows them.
+  static bool IsOn(const Hole&, const Rect& area, const Transform& here);
   void OnFrame() override;
   void Describe(Fields&) override;
 

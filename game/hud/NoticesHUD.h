@@ -45,9 +45,11 @@ private:
 class NoticePlace : public Component {
 public:
   void OnFrame() override;
-  void Describe(Fields& f) override { f(NAMED(m_notices)); }
+  void Describe(Fields& f) override { f(NAMED(m_notices))(NAMED(m_yielding)); }
 
 private:
+  bool IsRivalBehind(const RectTransform& plate) const;
+  Ref<RectTransform> m_yielding;            // part of a notice that isn't worth a rival it hides
   std::vector<Ref<CanvasGroup>> m_notices;  // the most urgent first; one stands while an object right below its own is active
 };
 

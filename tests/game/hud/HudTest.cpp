@@ -131,20 +131,26 @@ TEST_F(HudTest, ARivalIsNamedOnceWhereverHeStands) {
         EXPECT_FALSE(RectExtensions::Overlap(named->LabelArea(), other->ArrowArea()));
 }
 
-TEST_F(HudTest, NoticesInOnePlaceWaitForEachOther) {
+TEST_F(HudTest, NoticesInOnePlaceWaitForEachOtherAndForRivals) {
   Touch();
-  const auto look = [&](const char* name) {
-    return huds->Hud()->transform->FindChild(Format("Content/{0}", name))->Get<CanvasGroup>()->alpha;
-  };
-  huds->Hud()->Get<GoalReminderHUD>()->Show();
+  const Ref<GoalReminderHUD> reminder = huds->Hud()->Get<GoalReminderHUD>();
+  const Ref<RemainingTimeAlertHUD> alert = huds->Hud()->Get<RemainingTimeAlertHUD>();
+  const float &reminderLook = reminder->transform->Parent()->Get<CanvasGroup>()->alpha, &alertLook = alert->Get<CanvasGroup>()->alpha;
+  reminder->Show();
   Pass(0.5f);
-  EXPECT_EQ(look("Below"), 1);
-  huds->Hud()->Get<RemainingTimeAlertHUD>()->ShowRemainingTime(60);
+  EXPECT_EQ(reminderLook, 1);
+  alert->ShowRemainingTime(60);
   Pass(0.5f);
-  EXPECT_EQ(look("TimeAlert"), 1);
-  EXPECT_EQ(look("Below"), 0);
+  EXPECT_EQ(alertLook, 1);
+  EXPECT_EQ(reminderLook, 0);
   Pass(3.2f);  // the more urgent one has gone
-  EXPECT_EQ(look("Below"), 1);
+  EXPECT_EQ(reminderLook, 1);
+  const Ray behind = Camera::Main()->ScreenToRay(Vec2(reminder->transform->Position()));
+  const Vec3 place = behind.origin - behind.direction * (behind.origin.y / behind.direction.y);
+  const Ref<Hole> rival = Make(Format(R"({{"is": "hole/Hole", "at": [{0}, {1}]}})", place.x, place.z))->Get<Hole>();
+  session->CurrentHoles.push_back(rival);
+  Pass(0.5f);
+  EXPECT_EQ(reminderLook, 0);
 }
 
 TEST_F(HudTest, TheLastSecondsAreToldAlikeInTheSameFrame) {
@@ -184,9 +190,6 @@ TEST(HudMath, ArrowsStandAtTheEdgeAndTextsWhereTheyAreLikely) {
   EXPECT_EQ(right, Vec2(1, 0.5f));
   EXPECT_EQ(down, Vec2(0.6f, 0));
   EXPECT_EQ(UIIndicator::EdgePoint({1, 1}, {0, 0}), Vec2(1, 1));
-  const std::vector<float> rim = IndicatorsHUD::SpreadOnRim({2, 3, 40, 99}, 10, 100);  // its end is its beginning
-  for (size_t i = 0; i < rim.size(); ++i) EXPECT_GE(i + 1 < rim.size() ? rim[i + 1] - rim[i] : rim[0] + 100 - rim[i], 9.9f);
-  EXPECT_EQ(rim[2], 40);
   using Feedback = FloatingTextFeedback;
   EXPECT_NEAR(Feedback::Sample(Feedback::LookupTable(Curve::Linear(0, 0, 1, 1)), 0.5f), std::sqrt(0.5f), 0.01f);
   EXPECT_NEAR(Feedback::Sample(Feedback::LookupTable(Curve::Linear(0, 0, 1, 0)), 0.3f), 0.3f, 0.01f);
