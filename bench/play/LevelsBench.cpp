@@ -28,7 +28,11 @@
 #include "game/Game.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/LivesAndEnergy.h"
+#include "game/hole/FallingObject.h"
+#include "game/hole/FallingObjectBehaviour.h"
 #include "game/hole/GameSessionService.h"
+#include "game/hole/GoalHandlers.h"
+#include "game/hole/LevelGoalService.h"
 #include "game/levels/GameModeManager.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
@@ -129,6 +133,17 @@ static void TellWhereItHasGot(int second, const game::GameSessionService& sessio
   for (const Ref<Hole>& rival : session.CurrentHoles)
     if (rival && rival != session.CurrentHole)
       std::printf(" %d:%d:%.0f", rival->Level, rival->Points, glm::distance(rival->CurrentPosition(), player.CurrentPosition()));
+  for (const auto& goal : ServiceLocator::GetSceneService<game::LevelGoalService>()->GetGoalHandlersByType<game::EatGoalHandler>()) {
+    int count = 0;
+    float nearest = 999;
+    for (const Ref<game::FallingObject>& one : session.StaticFallingObjects) {
+      if (!one || one->UniqueObjectItemTag != goal->UniqueObjectItem() || !one->Behaviour || one->Behaviour->SwallowingHole) continue;
+      ++count;
+      nearest = std::min(nearest, glm::distance(one->transform->Position(), player.CurrentPosition()));
+    }
+    std::printf("; %g of %g %s, %d more, the next at %.0f", goal->CurrentValue(), goal->TargetValue(),
+                goal->UniqueObjectItem()->name.c_str(), count, nearest);
+  }
   std::puts("");
 }
 

@@ -14,6 +14,7 @@
 #include "game/hole/GameSessionService.h"
 #include "game/hole/GoalHandlers.h"
 #include "game/hole/LevelGoalService.h"
+#include "game/hud/EatableObjectHintService.h"
 
 using namespace engine;
 using game::FallingObjectBehaviour, game::Hole;
@@ -104,6 +105,10 @@ float Thumb::Choose() {
   }
   if (WaitForPrize()) return m_next;
   m_pull = 1;
+  if (Ptr<game::EatableObjectHintService> hints; game::ServiceLocator::TryGetSceneService(hints) && hints->IsHintActive) {
+    const Vec3 way = hints->HintTarget->Position() - m_hole->HoleMovementTransform()->Position();
+    return std::atan2(way.x, way.z);  // along the line that the game draws for whoever finds nothing
+  }
   struct Seen {
     Vec2 at;
     float worth;
