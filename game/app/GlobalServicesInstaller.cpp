@@ -11,6 +11,7 @@
 #include "game/economy/InventoryHistoryService.h"
 #include "game/economy/InventoryService.h"
 #include "game/economy/LivesAndEnergy.h"
+#include "game/economy/MissedRewards.h"
 #include "game/economy/Offers.h"
 #include "game/economy/PremiumOfferService.h"
 #include "game/economy/ResourceViewFactory.h"
@@ -130,6 +131,7 @@ void GlobalServicesInstaller::InstallBrindleDependantServices() {
   Add<AdsService>(Config<EnhancedAdsGracePeriodConfig>(), Config<FTUEConfig>(), Get<AdOrPayService>(), Get<TakeABreakService>(),
                   Get<LevelsService>(), Get<PerksService>());
   Add<PremiumOfferService>(Get<SignalService>());
+  Add<MissedRewards>(Get<InventoryService>());
   Add<ChestRewardsService>(Config<ChestRewardConfig>(), Ref<ChestRewardsServiceSettings>(), Get<SimpleApplicationStateService>());
   Add<DioramaService>(Load<DioramaVisualsSettings>("settings/Dioramas"));
   Add<PlayerAttackService>(Get<LevelsService>(), Get<PlayerProfilesProviderService>());

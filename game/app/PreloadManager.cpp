@@ -14,6 +14,7 @@
 #include "game/devtools/DebugCanvasProviderService.h"
 #include "game/economy/InventoryPreprocessor.h"
 #include "game/economy/LivesAndEnergy.h"
+#include "game/economy/MissedRewards.h"
 #include "game/economy/SkinsManager.h"
 #include "game/home/Diorama.h"
 #include "game/match/SimpleApplicationStateService.h"
@@ -133,6 +134,7 @@ void PreloadManager::ExecutePreprocessors() {
 void PreloadManager::SolveInitializationBrindleDependencies() {
   if (const auto splash = FindFirst<NewSplashScreensABTestController>()) splash->InitBrindle();
   if (const Ref<SkinsManager> skins = SkinsManager::Instance()) skins->InitBrindle();
+  ServiceLocator::Global()->Get<MissedRewards>()->Process();
   if (const Ref<StageProgressionController> stages = StageProgressionController::Instance()) stages->BookKeptWin();
 }
 

@@ -94,14 +94,14 @@ RewardsClaim ChestRewardsStrategyBase::CreateClaim() {
 void ChestRewardsStrategyBase::GrantReached() {
   if (!IsReached()) return;
   Won won{*SavedData(), CreateClaim()};
-  won.claim.GrantUnseen(*ServiceLocator::Global()->Get<InventoryService>());
+  won.claim.GrantUnseen(*ServiceLocator::Global()->Get<InventoryService>(), TypeOf<RewardsPopup_Chest>());
   m_won = std::move(won);
 }
 
 Task<> ChestRewardsStrategyBase::CheckRewards() {
   if (!m_won || !m_homeScreenWidgetInstance) co_return;  // the player has left: it opens when he comes back
   RewardsClaim claim = std::exchange(m_won, std::nullopt)->claim;
-  if (!claim.RewardsToGive.empty()) co_await RewardsPopups::Show<RewardsPopup_Chest>(std::move(claim));
+  if (!claim.RewardsToGive.empty()) co_await RewardsPopups::Show(std::move(claim));
   UpdateButton();
 }
 

@@ -11,6 +11,7 @@
 #include "game/economy/LevelPickups.h"
 #include "game/economy/LivesAndEnergy.h"
 #include "game/economy/Map4XCompensation.h"
+#include "game/economy/MissedRewards.h"
 #include "game/economy/MissingRefillableCurrencyPopup.h"
 #include "game/economy/Offers.h"
 #include "game/economy/PremiumOfferService.h"
@@ -35,6 +36,7 @@ void RegisterEconomy() {
   Register<ContinueOfferService>("ContinueOfferService");
   Register<ChestRewardsService>("ChestRewardsService");
   Register<ChestRewardsServiceSettings>("ChestRewardsServiceSettings");
+  Register<MissedRewards>("MissedRewards");
   Register<DailyRewardsService>("DailyRewardsService");
   Register<DailyRewardsPopup>("DailyRewardsPopup");
   Register<DailyRewardsPopupElement>("DailyRewardsPopupElement");

@@ -1,8 +1,10 @@
 #include "game/economy/RewardsClaim.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/base/Format.h"
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
 #include "game/core/LogChannels.h"
@@ -73,19 +75,81 @@ void RewardsClaim::Grant(InventoryService& inventory) const {
   if (OnGranted) OnGranted();
 }
 
-bool RewardsClaim::GrantUnseen(InventoryService& inventory) {
-  if (IsStillDue && !IsStillDue()) return false;
-  std::vector<Ptr<IReward>> shown;
+// ---- Granted, but not seen
+
+static constexpr const char* UnseenKey = "unseen_rewards";  // a list, for the next run
+
+static Json ReadList() {
+  const std::string text = Preferences::GetText(UnseenKey);
+  Json list = text.empty() ? Json::array() : Json::parse(text, nullptr, false);
+  if (list.is_array()) return list;
+  Preferences::KeepDamaged(UnseenKey);
+  LogChannels::Inventory.LogError("The list of rewards that nobody has seen is damaged");
+  return Json::array();
+}
+
+static void Store(const Json& list) {
+  if (list.empty())
+    Preferences::Delete(UnseenKey);
+  else
+    Preferences::Set(UnseenKey, JsonText(list));
+}
+
+Json RewardsClaim::Kept() const {
+  return {{"popup", Popup->name}, {"title", TitleKey}, {"rewards", RewardsListParser::RewardsToJson(RewardsToGive)}};
+}
+
+void RewardsClaim::HoldBack(InventoryService& inventory) {
   std::vector<ResourceData> gains;
-  for (const Ptr<IReward>& reward : RewardsToGive) {
-    const int extra = RewardsTransactionInfo ? std::max(ExtraAmount(reward->Amount(), RewardsTransactionInfo->RewardsMultiplier), 0) : 0;
-    shown.push_back(reward->Clone(AddInRange(reward->Amount(), extra)));
-    if (const auto currency = shown.back().As<RewardCurrency>()) gains.push_back(currency->m_resourceData);
-  }
+  for (const Ptr<IReward>& reward : RewardsToGive)
+    if (const auto currency = reward.As<RewardCurrency>()) gains.push_back(currency->m_resourceData);
   Unseen = std::make_shared<UnseenGains>(&inventory, std::move(gains));
+}
+
+bool RewardsClaim::GrantUnseen(InventoryService& inventory, const Type& popup) {
+  if (IsStillDue && !IsStillDue()) return false;
+  const Preferences::Together atOnce;
+  RewardsClaim shown = *this;
+  shown.Popup = &popup;
+  for (Ptr<IReward>& reward : shown.RewardsToGive) {
+    const int extra = RewardsTransactionInfo ? std::max(ExtraAmount(reward->Amount(), RewardsTransactionInfo->RewardsMultiplier), 0) : 0;
+    reward = reward->Clone(AddInRange(reward->Amount(), extra));
+  }
+  shown.HoldBack(inventory);
   Grant(inventory);
-  RewardsToGive = std::move(shown);
+  *this = std::move(shown);
+  if (RewardsToGive.empty()) return true;
+  Json list = ReadList();
+  list.push_back(Kept());
+  Store(list);
   return true;
+}
+
+void RewardsClaim::MarkSeen() const {
+  if (Unseen) Unseen->Show();
+  Json list = ReadList();
+  const auto found = std::find(list.begin(), list.end(), Kept());
+  if (found == list.end()) return;
+  list.erase(found);
+  Store(list);
+}
+
+std::vector<RewardsClaim> RewardsClaim::ReadUnseen(InventoryService& inventory) {
+  std::vector<RewardsClaim> claims;
+  Json readable = Json::array();
+  for (const Json& kept : ReadList()) {
+    Guard("rewards that nobody has seen", [&] {
+      RewardsClaim claim{RewardsListParser::ReadableRewardsFromJson(kept.at("rewards").get<std::string>(), "")};
+      claim.TitleKey = kept.at("title");
+      claim.Popup = FindType(kept.at("popup").get<std::string>());
+      if (!claim.Popup || claim.RewardsToGive.empty()) return;
+      claim.HoldBack(inventory);
+      readable.push_back(claim.Kept());
+      claims.push_back(std::move(claim));
+    });
+  }
+  Store(readable);
+  return claims;
 }
 
 }  // namespace game

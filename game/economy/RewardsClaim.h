@@ -2,6 +2,7 @@
 #include <functional>
 #include <memory>
 
+#include "engine/scene/Type.h"
 #include "game/economy/InventoryTransaction.h"
 #include "game/economy/RewardsTransactionInfo.h"
 
@@ -23,9 +24,16 @@ struct RewardsClaim {
   std::function<void()> OnGranted = {};   // what it writes is stored together with the rewards
   void Grant(InventoryService&) const;
 
-  // For a popup that shows them afterwards; the counters wait for it. false: they weren't due any more.
-  bool GrantUnseen(InventoryService&);
+  // For a popup that shows them afterwards, in the next run if it must; the counters wait for it. false: they weren't due any more.
+  bool GrantUnseen(InventoryService&, const Type& popup);
+  void MarkSeen() const;                                           // once
+  static std::vector<RewardsClaim> ReadUnseen(InventoryService&);  // those that the last run has granted
+  const Type* Popup = nullptr;
   std::shared_ptr<UnseenGains> Unseen = {};
+
+private:
+  void HoldBack(InventoryService&);
+  Json Kept() const;
 };
 
 int ExtraAmount(int amount, float multiplier);  // on top of what was given; halves go to the even neighbour

@@ -1,5 +1,6 @@
 #include "game/economy/RewardsPopup.h"
 
+#include "engine/device/Application.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Text.h"
@@ -65,13 +66,8 @@ void RewardsPopup::LiftCounters(bool lift) {
   }
 }
 
-void RewardsPopup::OnClosePostAnimation() {
-  ShowGains();
-  LiftCounters(false);
-}
-
-void RewardsPopup::ShowGains() const {
-  if (ScreenParams().Claim.Unseen) ScreenParams().Claim.Unseen->Show();
+void RewardsPopup::OnClosePreAnimation() {
+  if (!Application::IsQuitting()) ScreenParams().Claim.MarkSeen();  // else the next run shows them
 }
 
 // ---- All at once
@@ -104,16 +100,11 @@ void RewardsPopup_Grid::OnOpenPreAnimation() {
 }
 
 void RewardsPopup_Grid::OnOpenPostAnimation() {
-  if (m_timeToLook > 0) Start(WhenLeftAlone(m_timeToLook, [this] { OnClaim(); }));
+  if (m_timeToLook > 0) Start(WhenLeftAlone(m_timeToLook, [this] { Close(); }));
 }
 
-void RewardsPopup_Grid::OnGetFocus() { m_claimButton->clicked.Add(this, &RewardsPopup_Grid::OnClaim); }
+void RewardsPopup_Grid::OnGetFocus() { m_claimButton->clicked.Add(this, &RewardsPopup_Grid::Close); }
 void RewardsPopup_Grid::OnLoseFocus() { m_claimButton->clicked.RemoveAll(this); }
-
-void RewardsPopup_Grid::OnClaim() {
-  ShowGains();
-  Close();
-}
 
 void RewardsPopup_Chest::Describe(Fields& f) {
   f(NAMED(m_delayShowUI))(NAMED(m_uiShowAnimationDuration))(NAMED(m_uiCanvas));
@@ -166,9 +157,13 @@ Task<> RewardsPopup_Sequential::OpenNextRewardAsync() {
 }
 
 Task<> RewardsPopups::Show(const Type& popup, RewardsClaim claim) {
-  if (!claim.Unseen && !claim.GrantUnseen(*ServiceLocator::Global()->Get<InventoryService>())) co_return;
+  if (claim.GrantUnseen(*ServiceLocator::Global()->Get<InventoryService>(), popup)) co_await Show(std::move(claim));
+}
+
+Task<> RewardsPopups::Show(RewardsClaim claim) {
   const auto ui = ServiceLocator::FindGlobal<UIService>();
-  if (!ui || !ui->ScreensDatabase() || !ui->ScreensDatabase()->IsScreenRegistered(popup)) co_return;
+  if (!ui || !ui->ScreensDatabase() || !ui->ScreensDatabase()->IsScreenRegistered(*claim.Popup)) co_return claim.MarkSeen();
+  const Type& popup = *claim.Popup;
   RewardsPopupParams params;
   params.Claim = std::move(claim);
   co_await ui->OpenScreenAndWaitForCloseAsync(popup, UIService::With(std::move(params)), UILayer::Popups);

@@ -33,10 +33,10 @@ public:
 protected:
   void OnConfigureWithParams() override;
   void OnOpenPreAnimation() override { LiftCounters(true); }
-  void OnClosePostAnimation() override;
+  void OnClosePreAnimation() override;
+  void OnClosePostAnimation() override { LiftCounters(false); }
   virtual RewardContext ResolveContextForReward(const Ptr<IReward>&) const;
   Ref<RewardView> InstantiateViewForReward(const Ptr<IReward>&, Ref<Transform> parent) const;
-  void ShowGains() const;  // in the counters
   RewardsListParser::List m_mergedRewards;
 
 private:
@@ -58,7 +58,6 @@ private:
   void OnGetFocus() override;
   void OnLoseFocus() override;
   RewardContext ResolveContextForReward(const Ptr<IReward>&) const override { return RewardContext::Default; }
-  void OnClaim();
 
   Ref<Transform> m_rewardsContainer;
   Ref<Button> m_claimButton;

@@ -10,9 +10,10 @@ class RewardsPopup_Chest;
 struct RewardsPopup_Gift;
 
 struct RewardsPopups {
-  // Grants them, unless that is done, and shows them until the popup is closed.
+  // Grants them, and shows them until the popup is closed.
   template <class TPopup> static Task<> Show(RewardsClaim claim) { return Show(TypeOf<TPopup>(), std::move(claim)); }
   static Task<> Show(const Type& popup, RewardsClaim);
+  static Task<> Show(RewardsClaim);  // one that is granted already
 };
 
 }  // namespace game

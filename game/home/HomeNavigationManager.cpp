@@ -10,6 +10,7 @@
 #include "game/economy/ChestRewardsService.h"
 #include "game/economy/DailyRewardsService.h"
 #include "game/economy/Map4XCompensation.h"
+#include "game/economy/MissedRewards.h"
 #include "game/economy/PremiumOfferService.h"
 #include "game/home/DebugTriggerStrategy.h"
 #include "game/home/HomeManager.h"
@@ -153,6 +154,7 @@ void HomeNavigationManager::OnCreated() {
   queue.AddTriggerFromStrategyType<BoosterTutorialTriggerStrategy>();
   queue.AddTriggerFromStrategyType<HomeScreen::LevelUnlockAnimationTriggerStrategy>();
   if (isShortWay) queue.AddTriggerFromStrategyType<LiveOpsMainMenuAnimation::TriggerStrategy>();
+  queue.AddTriggerFromStrategy(ServiceLocator::Global()->Get<MissedRewards>());
   queue.AddTriggerFromStrategyType<StageProgressionController::PendingRewardsPopupTriggerStrategy>();
   queue.AddTriggerFromStrategyType<SurveyPopup::TriggerStrategy>();
   if (const auto offer = ServiceLocator::FindGlobal<PremiumOfferService>()) queue.AddTriggerFromStrategy(offer);

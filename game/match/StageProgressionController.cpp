@@ -9,6 +9,7 @@
 #include "game/core/Signals.h"
 #include "game/economy/ChestRewardsService.h"
 #include "game/economy/InventoryService.h"
+#include "game/economy/MissedRewards.h"
 #include "game/economy/Reward.h"
 #include "game/economy/RewardsPopups.h"
 #include "game/economy/SkinsManager.h"
@@ -143,9 +144,10 @@ void StageProgressionController::BookKeptWin() {
   BookResult(EndGameResult::Success);
   GameData::OnGameCompleted();
   std::ranges::copy(GetResourcesForCurrentStage(), std::back_inserter(money));
+  RewardsClaim claim{.InventoryTransactionPlacement = InventoryTransactionPlacement::game_finish, .TitleKey = "TXT_GAME_OVER_VICTORY"};
   for (const ResourceData& one : money)
-    if (one.amount > 0)
-      services->Get<InventoryService>()->StartTransaction(InventoryTransactionPlacement::game_finish)->AddResource(one).FinishTransaction();
+    if (one.amount > 0) claim.RewardsToGive.push_back(Make<RewardCurrency>(one, "won_level"));
+  if (!claim.RewardsToGive.empty()) services->Get<MissedRewards>()->Add(std::move(claim));
   BookWonLevel();
 }
 

@@ -1,0 +1,24 @@
+#include "game/economy/MissedRewards.h"
+
+#include "game/economy/InventoryService.h"
+#include "game/economy/RewardsPopups.h"
+
+namespace game {
+
+MissedRewards::MissedRewards(Ptr<InventoryService> inventory) : m_inventoryService(std::move(inventory)) {}
+
+void MissedRewards::Process() { m_claims = RewardsClaim::ReadUnseen(*m_inventoryService); }
+
+void MissedRewards::Add(RewardsClaim claim) {
+  if (claim.GrantUnseen(*m_inventoryService, TypeOf<RewardsPopup_Chest>())) m_claims.push_back(std::move(claim));
+}
+
+Task<> MissedRewards::ExecuteAndAwaitAsync(Token token) {
+  while (!m_claims.empty()) {
+    RewardsClaim next = std::move(m_claims.front());
+    m_claims.erase(m_claims.begin());
+    if (co_await Quietly(Attach(RewardsPopups::Show(std::move(next)), token))) co_return;
+  }
+}
+
+}  // namespace game
