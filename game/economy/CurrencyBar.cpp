@@ -68,7 +68,7 @@ void CurrencySlot::OnStarted() {
   if (m_inventoryService) {
     UpdateCurrencyValue(Seen());
     m_inventoryService->InventoryChanged.Add(this, &CurrencySlot::OnInventoryChanged);
-    m_inventoryService->GainSeen.Add(this, &CurrencySlot::OnGainSeen);
+    m_inventoryService->SeenAmountChanged.Add(this, &CurrencySlot::OnSeenAmountChanged);
   }
   if (m_signalService) m_signalService->ObserveSignal<UnsuccessfulStoreCurrencyPayment>(this, &CurrencySlot::OnUnsuccessfulPayment);
 }
@@ -77,8 +77,6 @@ void CurrencySlot::OnDestroyed() {
   if (const auto service = BarService()) service->UnregisterCurrencySlot(this);
   if (_currencyParticles) Destroy(_currencyParticles->object);
 }
-
-int CurrencySlot::Seen() const { return std::max(m_inventoryService->GetSeenAmount(m_resourceType) - m_expected, 0); }
 
 void CurrencySlot::UpdateCurrencyValue(int amount) {
   m_shown = amount;
@@ -139,28 +137,18 @@ void CurrencySlot::OnInventoryChanged(game::ResourceType type, int, int change, 
     UpdateCurrencyValue(Seen());
 }
 
-void CurrencySlot::OnGainSeen(game::ResourceType type) {
+void CurrencySlot::OnSeenAmountChanged(game::ResourceType type) {
   if (type != m_resourceType) return;
-  if (object->IsActive())
+  if (object->IsActive() && Seen() > m_shown)
     Start(Animate(true));
   else
     UpdateCurrencyValue(Seen());
-}
-
-void CurrencySlot::ExpectGain(int amount) {
-  m_expected = amount;
-  if (m_inventoryService) UpdateCurrencyValue(Seen());
-}
-
-void CurrencySlot::ShowGain() {
-  if (m_expected > 0 && m_inventoryService) Start(Animate(true));
 }
 
 Task<> CurrencySlot::Animate(bool withParticles) {
   constexpr float UntilParticles = 0.175f, UntilCounting = 0.9f;
   const int animation = ++m_animation;
   if (co_await Quietly(Delay(UntilParticles, Clock::Scaled, Lifetime()))) co_return;
-  m_expected = 0;
   const int to = Seen(), from = m_shown;  // with what has come meanwhile
   if (withParticles && to > from && _currencyParticles && GetResourceAttractorTarget()) {
     _currencyParticles->attractor = GetResourceAttractorTarget();

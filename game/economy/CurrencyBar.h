@@ -31,8 +31,6 @@ public:
   void BringToFront(), ReturnToBack();  // above all screens, without its store button; a hidden one hides again afterwards
   Ref<Transform> GetResourceAttractorTarget() const;
   virtual void UpdateCurrencyValue(int amount);
-  void ExpectGain(int amount);  // already booked, but not shown until
-  void ShowGain();              // it flies here and is counted
   void Describe(Fields&) override;
 
 private:
@@ -40,7 +38,7 @@ private:
   void OnEnabled() override;
   void OnStarted() override;
   void OnDestroyed() override;
-  void OnGainSeen(game::ResourceType);
+  void OnSeenAmountChanged(game::ResourceType);
   void OnInventoryChanged(game::ResourceType, int before, int change, const InventoryTransactionTrackingData&);
   void OnUnsuccessfulPayment(const UnsuccessfulStoreCurrencyPayment&);
   void OnClickOpenStore();
@@ -48,7 +46,7 @@ private:
     m_wasHidden = false;
     object->SetActive(shown);
   }
-  int Seen() const;
+  int Seen() const { return m_inventoryService->GetSeenAmount(m_resourceType); }
   Task<> Animate(bool withParticles);
 
   game::ResourceType m_resourceType = ResourceType::Coins;
@@ -65,7 +63,6 @@ private:
   Ptr<Tween> m_counting;
   float m_fontSize = 0;  // of short numbers; 0: not known yet
   int m_animation = 0;   // the newest one writes
-  int m_expected = 0;
   int m_shown = 0;
 };
 

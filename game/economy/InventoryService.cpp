@@ -158,11 +158,12 @@ void InventoryService::Detach(InventoryTransaction& transaction) {
   transaction.Dispose();
 }
 
-// ---- What a popup has still to show
+// ---- What a screen has still to show
 
 UnseenGains::UnseenGains(Ref<InventoryService> inventory, std::vector<ResourceData> gains)
     : m_inventory(std::move(inventory)), m_gains(std::move(gains)) {
   for (const ResourceData& gain : m_gains) m_inventory->m_unseen[gain.resourceType] += gain.amount;
+  for (const ResourceData& gain : m_gains) m_inventory->SeenAmountChanged.Raise(gain.resourceType);
 }
 
 UnseenGains::~UnseenGains() {
@@ -173,7 +174,7 @@ void UnseenGains::Show() {
   const std::vector<ResourceData> gains = std::exchange(m_gains, {});
   if (!m_inventory) return;
   for (const ResourceData& gain : gains) m_inventory->m_unseen[gain.resourceType] -= gain.amount;
-  for (const ResourceData& gain : gains) m_inventory->GainSeen.Raise(gain.resourceType);
+  for (const ResourceData& gain : gains) m_inventory->SeenAmountChanged.Raise(gain.resourceType);
 }
 
 void InventoryPersistentData::Describe(Fields& fields) { fields(NAMED(transactionId))(NAMED(items)); }

@@ -48,7 +48,7 @@ public:
 
   std::string CurrentTransactionId;  // of the one started last
   Event<ResourceType, int /*before*/, int /*change*/, const InventoryTransactionTrackingData&> InventoryChanged;
-  Event<ResourceType> GainSeen;
+  Event<ResourceType> SeenAmountChanged;  // without a change of the amount
 
 private:
   friend class UnseenGains;
@@ -70,7 +70,7 @@ private:
   std::map<ResourceType, int> m_unseen;
 };
 
-// Gains that a popup has still to show: they are stored, but the counters leave them out as long as this lives.
+// Gains that a screen has still to show: they are stored, but the counters leave them out as long as this lives.
 class UnseenGains {
 public:
   UnseenGains(Ref<InventoryService>, std::vector<ResourceData>);

@@ -115,8 +115,8 @@ bool RewardsClaim::GrantUnseen(InventoryService& inventory, const Type& popup) {
     const int extra = RewardsTransactionInfo ? std::max(ExtraAmount(reward->Amount(), RewardsTransactionInfo->RewardsMultiplier), 0) : 0;
     reward = reward->Clone(AddInRange(reward->Amount(), extra));
   }
-  shown.HoldBack(inventory);
   Grant(inventory);
+  shown.HoldBack(inventory);
   *this = std::move(shown);
   if (RewardsToGive.empty()) return true;
   Json list = ReadList();

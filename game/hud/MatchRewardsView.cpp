@@ -28,13 +28,9 @@ void MatchRewardsView::Setup(GameRewardsService::Gains gains, TournamentItems it
   const bool hasRewards = m_rewardsContent->ChildCount() > 0;
   if (m_panel) m_panel->SetActive(hasRewards);
   m_doubleRewardRVButton->object->SetActive(canDouble && hasRewards);
-  for (const Ref<CurrencySlot>& counter : m_counters) {
-    int gain = 0;
-    for (auto [placement, changes] : m_gains)
-      for (const ResourceData& change : changes)
-        if (change.resourceType == counter->ResourceType()) gain += change.amount;
-    counter->ExpectGain(gain);
-  }
+  std::vector<ResourceData> unseen;
+  for (auto [placement, changes] : m_gains) unseen.insert(unseen.end(), changes.begin(), changes.end());
+  m_unseen = std::make_unique<UnseenGains>(ServiceLocator::FindGlobal<InventoryService>(), std::move(unseen));
 }
 
 void MatchRewardsView::Spawn() {
@@ -60,12 +56,12 @@ void MatchRewardsView::Reveal() {
   StopReveal();
   m_spawnCts = CancelSource({Lifetime()});
   Start(ShowRewardsSequentiallyAsync(m_spawnCts));
-  for (const Ref<CurrencySlot>& counter : m_counters) counter->ShowGain();
 }
 
 Task<> MatchRewardsView::ShowRewardsSequentiallyAsync(Token token) {
   for (const Ref<Transform>& view : std::vector(m_rewardsContent->Children())) {
     if (co_await Quietly(Delay(m_rewardSpawnDelay, Clock::Scaled, token))) co_return;
+    m_unseen = nullptr;
     if (view) Tween::To(ScaleOf(*view), Vec3(1), m_rewardSpawnScaleDuration, {.ease = m_rewardSpawnScaleCurve});
   }
 }
@@ -73,7 +69,7 @@ Task<> MatchRewardsView::ShowRewardsSequentiallyAsync(Token token) {
 void MatchRewardsView::ShowAll() {
   ShowTickets();
   StopReveal();
-  for (const Ref<CurrencySlot>& counter : m_counters) counter->ShowGain();
+  m_unseen = nullptr;
   for (const Ref<Transform>& view : m_rewardsContent->Children()) {
     view->object->SetActive(true);
     Tween::KillAll(*view, true);
@@ -108,8 +104,7 @@ void MatchRewardsView::OnDisabled() {
 }
 
 void MatchRewardsView::Describe(Fields& f) {
-  f(NAMED(m_rewardsContent))(NAMED(m_panel))(NAMED(m_doubleRewardRVButton))(NAMED(m_counters))(NAMED(m_ticketCounter))(
-      NAMED(m_rewardSpawnDelay));
+  f(NAMED(m_rewardsContent))(NAMED(m_panel))(NAMED(m_doubleRewardRVButton))(NAMED(m_ticketCounter))(NAMED(m_rewardSpawnDelay));
   f(NAMED(m_rewardSpawnScaleCurve))(NAMED(m_rewardSpawnScaleDuration));
 }
 

@@ -2,6 +2,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/ui/UIComponent.h"
 #include "game/economy/GameRewardsService.h"
+#include "game/economy/InventoryService.h"
 #include "game/economy/ResourceViewFactory.h"
 #include "game/economy/RewardsTransactionInfo.h"
 
@@ -37,11 +38,11 @@ private:
   Ref<Transform> m_rewardsContent;
   Ref<SceneObject> m_panel;  // only with rewards
   Ref<RVButton> m_doubleRewardRVButton;
-  std::vector<Ref<CurrencySlot>> m_counters;  // to which the gains fly
-  Ref<CurrencySlot> m_ticketCounter;          // for who holds some: one takes a video's place
+  Ref<CurrencySlot> m_ticketCounter;  // for who holds some: one takes a video's place
   float m_rewardSpawnDelay = 0.2f, m_rewardSpawnScaleDuration = 0.2f;
   Easing m_rewardSpawnScaleCurve = Ease::OutBack;
   GameRewardsService::Gains m_gains;
+  std::unique_ptr<UnseenGains> m_unseen;  // until they appear
   TournamentItems m_tournamentItems;
   bool m_isRewardClaimed = false;
   CancelSource m_spawnCts;  // of the running reveal
