@@ -34,6 +34,7 @@ public:
 
 protected:
   void Launch(float duration);
+  void Stop() { m_cancellationTokenSource.Cancel(); }  // or what has begun would come back
   void LaunchAtCustomWorldPosition(Vec3 worldPosition, float duration);
   Vec2 OriginalSizeDelta() {
     Remember();
@@ -78,7 +79,10 @@ class FloatingProgressFeedback : public FloatingTextFeedback {
 public:
   void Launch(const std::string& key);  // of a text
   void Show() { object->SetActive(true); }
-  void Hide() { object->SetActive(false); }
+  void Hide() {
+    Stop();
+    object->SetActive(false);
+  }
   void Describe(Fields&) override;
 
 private:

@@ -12,12 +12,14 @@
 #include "game/hole/PowerupsService.h"
 #include "game/hud/ContinueOfferScreen.h"
 #include "game/hud/EndGameScreen.h"
+#include "game/hud/FloatingTextFeedback.h"
 #include "game/hud/GameHudService.h"
 #include "game/hud/GameOverScreens.h"
 #include "game/hud/GameTimeHUD.h"
 #include "game/hud/GoalReminderHUD.h"
 #include "game/hud/MissionsHUD.h"
 #include "game/hud/PlayerInfoHUD.h"
+#include "game/hud/ProgressFeedbacksHUD.h"
 #include "game/hud/RetryScreen.h"
 #include "game/hud/StageProgressionEndGameScreens.h"
 #include "game/liveops/HoleEscapeEventInstance.h"
@@ -60,6 +62,10 @@ TEST_F(ResultsTest, AWonLevelShowsItsStarsAndLeadsHome) {
   Pass(0.5f);
   ServiceLocator::GetSceneService<LevelGoalService>()->DebugForceAllGoalsCompleted();
   PassUntil([&] { return !reminder->IsVisible(); }, 1);
+  HudElement<ProgressFeedbacksHUD>()->ShowProgressText(0.5f);  // in the same moment
+  HudElement<ProgressFeedbacksHUD>()->ShowProgressText(0.75f);
+  Pass(0.3f);
+  EXPECT_EQ(std::ranges::count_if(FindAll<FloatingProgressFeedback>(), [](const auto& cheer) { return cheer->object->IsActive(); }), 1);
   WaitFor<StageProgressionEndGameSucceedScreen_Stars>();
   Click<StageProgressionEndGameSucceedScreen_Stars>("Continue");
   PassUntil([] { return Scenes::Active() && Scenes::Active()->name == "Home"; });
