@@ -26,7 +26,7 @@ struct RewardsClaim {
 
   // For a popup that shows them afterwards, in the next run if it must; the counters wait for it. false: they weren't due any more.
   bool GrantUnseen(InventoryService&, const Type& popup);
-  void MarkSeen() const;                                           // once
+  void MarkSeen() const;                                           // the counters show them, and no later run does
   static std::vector<RewardsClaim> ReadUnseen(InventoryService&);  // those that the last run has granted
   const Type* Popup = nullptr;
   std::shared_ptr<UnseenGains> Unseen = {};

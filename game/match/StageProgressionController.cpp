@@ -134,7 +134,7 @@ void StageProgressionController::BookKeptWin() {
                   .GameMode = GameMode::Timer,
                   .ElapsedTime = Duration::FromSeconds(win.at("seconds")),
                   .BonusInitialTime = Duration::FromSeconds(win.at("bonusSeconds"))};
-  std::vector<ResourceData> money{{ResourceType::Coins, win.at("coins")}, {ResourceType::Gems, win.at("gems")}};
+  OrderedMap<ResourceType, int> money{{ResourceType::Coins, win.at("coins")}, {ResourceType::Gems, win.at("gems")}};
   Preferences::Delete(AppExitWhilePlayingSagaMapSignal::GAME_ROUND_ID_FLAG_NAME);  // nobody has left it
   Levels()->UpdateCurrentStage();
   stats.MapBiome = Levels()->CurrentBiome();
@@ -143,10 +143,10 @@ void StageProgressionController::BookKeptWin() {
   services->Get<SignalService>()->DispatchSignal<GameFinishedSignal>(EndGameResult::Success, false);
   BookResult(EndGameResult::Success);
   GameData::OnGameCompleted();
-  std::ranges::copy(GetResourcesForCurrentStage(), std::back_inserter(money));
+  for (const ResourceData& one : GetResourcesForCurrentStage()) money[one.resourceType] = AddInRange(money[one.resourceType], one.amount);
   RewardsClaim claim{.InventoryTransactionPlacement = InventoryTransactionPlacement::game_finish, .TitleKey = "TXT_GAME_OVER_VICTORY"};
-  for (const ResourceData& one : money)
-    if (one.amount > 0) claim.RewardsToGive.push_back(Make<RewardCurrency>(one, "won_level"));
+  for (auto [type, amount] : money)
+    if (amount > 0) claim.RewardsToGive.push_back(Make<RewardCurrency>(type, amount, "won_level"));
   if (!claim.RewardsToGive.empty()) services->Get<MissedRewards>()->Add(std::move(claim));
   BookWonLevel();
 }

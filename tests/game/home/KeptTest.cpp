@@ -84,6 +84,7 @@ TEST_F(KeptTest, WhoPlaysOnWhileThingsDropIntoTheLairHasHisHoleAndHisChest) {
 
 TEST_F(KeptTest, WhoIsKilledWhileHisVictoryIsCelebratedHasWon) {
   BeginMatchWithEverythingSwitchedOn();
+  BaseGameManager::Instance()->Session().CoinsCollected = 7;
   CompleteGoals();
   Pass(1);
   ASSERT_FALSE(BaseGameManager::Instance()->Session().HasGameEnded);
