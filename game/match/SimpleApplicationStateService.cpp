@@ -89,18 +89,14 @@ bool SimpleApplicationStateService::IsFree(const MatchRequest& next) {
 }
 
 // False: there is nothing left to play with, and the player is asked. Once he has refilled, the match starts after all.
-bool SimpleApplicationStateService::HasEnergyFor(const MatchRequest& next) {
+// What else he has paid for it goes back before: he may leave the question open, or answer it more than once.
+bool SimpleApplicationStateService::HasEnergyFor(MatchRequest next) {
+  const std::function<void()> giveBack = std::exchange(next.GiveBackPrice, {});
   const bool hasEnergy =
       RefillableResourcePrecondition::CheckConditionsMet([self = Ref<SimpleApplicationStateService>(this), next](bool refilled) {
-        if (refilled && self) {
-          self->TryStartGame(next);
-        } else if (next.GiveBackPrice) {
-          const Preferences::Together atOnce;
-          Preferences::Delete(UnstartedKey);
-          next.GiveBackPrice();
-        }
+        if (refilled && self) self->TryStartGame(next);
       });
-  if (!hasEnergy && next.GiveBackPrice) Preferences::Set(UnstartedKey, Ticket);
+  if (!hasEnergy && giveBack) giveBack();
   return hasEnergy;
 }
 

@@ -37,7 +37,7 @@ public:
 
 private:
   static bool IsFree(const MatchRequest&);
-  bool HasEnergyFor(const MatchRequest&);
+  bool HasEnergyFor(MatchRequest);
   void MakeNext(const MatchRequest&);
   void GiveBack();  // what the match that can't be loaded has cost, and its mode
   void ShowTransitionAndStartGame();

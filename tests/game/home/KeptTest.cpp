@@ -150,7 +150,7 @@ TEST_F(KeptTest, AMatchThatNeverBeganCostsNothing) {
   EXPECT_EQ(Amount(ResourceType::EnergyGameplay), before - 1);
 }
 
-TEST_F(KeptTest, WhoIsAskedForEnergyAndKilledHasHisTicketBack) {
+TEST_F(KeptTest, WhoIsAskedForEnergyHasHisTicketBackOnceWhateverHeAnswers) {
   Preferences::Set("current_stage_index", Level - 1);
   StartAtHome();
   const auto inventory = ServiceLocator::Global()->Get<InventoryService>();
@@ -158,9 +158,14 @@ TEST_F(KeptTest, WhoIsAskedForEnergyAndKilledHasHisTicketBack) {
   inventory->StartTransaction(InventoryTransactionPlacement::cheats)
       ->RemoveResource(ResourceType::EnergyGameplay, Amount(ResourceType::EnergyGameplay))
       .FinishTransaction();
-  HomeManager::Instance()->PlayOther({.Mode = GameModeManager::Instance()->GetMode(GameMode::Event), .GiveBackPrice = [] {}});
-  PassUntil([] { return ServiceLocator::Global()->Get<UIService>()->IsScreenOpen<MissingEnergyPopup>(); });
-  KillAndStartAgain();
+  const auto giveBack = [inventory] {
+    inventory->StartTransaction(InventoryTransactionPlacement::RV)->AddResource(ResourceType::SkipIts, 1).FinishTransaction();
+  };
+  HomeManager::Instance()->PlayOther({.Mode = GameModeManager::Instance()->GetMode(GameMode::Event), .GiveBackPrice = giveBack});
+  const auto popup = [] { return ServiceLocator::Global()->Get<UIService>()->GetScreen(TypeOf<MissingEnergyPopup>()); };
+  PassUntil([&] { return popup() && popup()->IsReady(); });
+  const auto answer = popup().As<MissingEnergyPopup>()->ScreenParams().PurchaseResult;
+  for (int tries = 0; tries < 2; ++tries) answer(false);  // he can't pay
   EXPECT_EQ(Amount(ResourceType::SkipIts), tickets + 1);
   KillAndStartAgain();
   EXPECT_EQ(Amount(ResourceType::SkipIts), tickets + 1);
