@@ -35,7 +35,7 @@ TEST_F(GameTest, TheLongLessonsStageHasAllThatItPointsAt) {
     EXPECT_TRUE(there.contains(id)) << id;
 }
 
-// Rivals eat too, so a map holds twice what a goal asks for; what drives by comes on top.
+// Rivals eat too, and nobody should search long for the last one: a map holds three times what a goal asks for.
 TEST_F(GameTest, EachLevelsMapHoldsWhatItsGoalsAskFor) {
   const auto config = PlayedLevels();
   std::map<const Object*, std::map<const Object*, int>> maps;
@@ -49,7 +49,7 @@ TEST_F(GameTest, EachLevelsMapHoldsWhatItsGoalsAskFor) {
           ++things[thing->UniqueObjectItemTag.Get()];
       for (const auto& goal : level->goals)
         if (goal->GoalType() == LevelGoalType::Eat) {
-          EXPECT_GE(things[goal->UniqueObjectItem().Get()], 2 * goal->GoalTarget()) << map->MapId() << ": " << goal->GoalDescription();
+          EXPECT_GE(things[goal->UniqueObjectItem().Get()], 3 * goal->GoalTarget()) << map->MapId() << ": " << goal->GoalDescription();
           ++goals;
         }
     }
