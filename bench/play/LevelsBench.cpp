@@ -1,4 +1,4 @@
-// The built-in player plays the levels as they stand in content/remote, without drawing, several at once, and tells who wins,
+// The built-in player plays the levels as they stand in content/levels, without drawing, several at once, and tells who wins,
 // how long a bigger rival is in view, how long rivals stay in the middle of the map, the best one's share of the player's points after 50
 // seconds, and the coins taken along.
 //   LEVELS=10-20,30 GOOD=4 CLUMSY=8 IDLE=2 SEED=1 PROCESSES=4 bench/run Levels   so many matches each, by default on all levels

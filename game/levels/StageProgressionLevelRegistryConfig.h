@@ -21,7 +21,7 @@ struct StageProgressionLevelRegistryConfig : RemoteConfig {
   int DurationOffset = 0;                // seconds more for each level
 
   void Initialize() override;
-  // Made anew by each call. None: there is no such list.
+  // A described list is made anew by each call. None: there is no such list.
   Ref<LevelsRegistry> Ftue_Registry() const, MainList_Registry() const, EndGame_Registry() const;
   Ref<LevelsRegistry> BattleRoyale_Registry() const, SpeedRun_Registry() const;
 

@@ -127,14 +127,13 @@ TEST_F(LevelsTest, EveryConfiguredLevelCanBePlayed) {
   const Ptr<LevelsService> levels = Make<LevelsService>(
       Make<SignalService>(), ABTestLoader::GetRemoteConfig<StageProgressionLevelRegistryConfig>(), Make<LevelsAnalyticsConfig>());
   GlobalServices()->Register(levels);
-  auto list = [](const char* name) { return Assets::Load<LevelsRegistry>(std::string("levels/") + name); };
-  levels->SetFallbacks(list("FTUE_Default"), list("MainList_Default"), list("EndGame_Default"), list("BattleRoyale_Default"),
-                       list("SpeedRun_Default"));
-  EXPECT_EQ(levels->FTUE_LevelsCount(), 6);
-  EXPECT_EQ(levels->MainList_LevelsCount(), 60);
-  for (int i = 0; i < 96; ++i) {
+  ASSERT_EQ(levels->FTUE_RegistryName() + " " + levels->MainList_RegistryName() + " " + levels->EndGame_RegistryName(),
+            "FTUE_Default MainList_Default EndGame_Default");
+  const int endGame = Assets::Load<LevelsRegistry>("levels/EndGame_Default")->Count();
+  for (int i = 0; i < levels->FTUE_LevelsCount() + levels->MainList_LevelsCount() + endGame; ++i) {
     const Ref<LevelConfig> level = levels->GetLevelData(i);
     ASSERT_TRUE(LevelsRegistry::IsLevelValidToFetch(level)) << i;
+    EXPECT_FALSE(level->goals.empty()) << i;
     for (const Ptr<LevelGoalData>& goal : level->goals)
       if (goal->m_goalType == LevelGoalType::Eat || goal->m_goalType == LevelGoalType::Loot) {
         EXPECT_TRUE(goal->ParticleIcon()) << level->name << goal->ToString();
