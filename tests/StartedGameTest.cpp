@@ -39,7 +39,7 @@ void StartedGameTest::WaitForMatch() {
   Input::Press(Vec2(100, 100));
   Frames(30);
   Input::Release();
-  PassUntil([&] { return match()->Session().HasGameStarted && !match()->Session().GameIsPaused; });
+  PassUntil([&] { return match()->Session().HasGameStarted && !match()->Session().GameIsPaused(); });
 }
 
 }  // namespace game

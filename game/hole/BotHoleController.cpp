@@ -72,7 +72,7 @@ void BotHoleController::OnPhysicsStep() {
 }
 
 bool BotHoleController::CanBotAct() const {
-  return m_gameSessionService->HasGameStarted && !m_gameSessionService->HasGameEnded && !m_gameSessionService->GameIsPaused;
+  return m_gameSessionService->HasGameStarted && !m_gameSessionService->HasGameEnded && !m_gameSessionService->GameIsPaused();
 }
 
 bool BotHoleController::IsTimeUp() const { return Time::now >= changeTargetTimer; }

@@ -29,9 +29,9 @@ void GameSessionService::SetGameTimeLeft(int seconds) {
   OnTimeLeftChanged.Raise(GameTimeLeft);
 }
 
-void GameSessionService::PauseGame(bool pause) {
-  GameIsPaused = pause;
-  OnGamePaused.Raise(pause);
+void GameSessionService::PauseGame(bool pause, Object& holder) {
+  pause ? m_pauses.Hold(holder) : m_pauses.Release(holder);
+  OnGamePaused.Raise(GameIsPaused());
 }
 
 std::vector<ResourceData> GameSessionService::GetPendingRewards() const {

@@ -2,6 +2,7 @@
 #include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
 #include "game/core/GameMode.h"
+#include "game/core/Holders.h"
 #include "game/core/IService.h"
 #include "game/core/OrderedSet.h"
 #include "game/core/ResourceType.h"
@@ -26,7 +27,7 @@ public:
   Event<> OnGameStarted;
   Event<> OnGameEnded;         // may come more than once in a match
   Event<int, int> OnGameTick;  // each second: seconds since the start, seconds left
-  Event<bool> OnGamePaused;    // at every call of PauseGame
+  Event<bool> OnGamePaused;    // at every call of PauseGame: whether the match still waits
   Event<int> OnTimeLeftChanged;
   Event<Vec3, int> OnPersonSank;  // in sight: where his head is, the hole's level
   Event<int> OnTimeAdded;         // seconds that the clock is about to get
@@ -43,7 +44,7 @@ public:
   Ref<game::XPTableData> XpTableData;
 
   game::GameMode GameMode = GameMode::Unknown;  // an event match reads as Timer
-  bool HasGameStarted = false, HasGameEnded = false, GameIsPaused = false;
+  bool HasGameStarted = false, HasGameEnded = false;
   int GameTimeLeft = 0;  // seconds; SetGameTimeLeft alone changes it
   int TimeSinceStartOfTheGameInSeconds = 0;
   int HalfTimeNumber = 0;  // breaks that are over
@@ -54,8 +55,10 @@ public:
 
   bool IsGameStopped() const { return HasGameEnded || (GameMode == GameMode::Timer && GameTimeLeft <= 0); }
   int GameDurationInSeconds() const;
-  void SetGameTimeLeft(int seconds);  // never below 0
-  void PauseGame(bool pause);         // holes, rivals and the clock stand still; physics and time go on
+  void SetGameTimeLeft(int seconds);                       // never below 0
+  void PauseGame(bool pause) { PauseGame(pause, *this); }  // for the match itself
+  void PauseGame(bool pause, Object& holder);              // each ends his own pause alone
+  bool GameIsPaused() const { return m_pauses.IsHeld(); }  // holes, rivals and the clock stand still; what falls goes on falling
   void FireGameStartedEvent() { OnGameStarted.Raise(); }
   void FireGameEndedEvent() { OnGameEnded.Raise(); }
   void FireGameTickEvent(int secondsElapsed, int secondsLeft) { OnGameTick.Raise(secondsElapsed, secondsLeft); }
@@ -65,6 +68,7 @@ public:
 private:
   void OnHoleKilled(const HoleKilledSignal&);  // what the victim was eating falls on into the killer
   Ptr<SignalService> m_signalService;
+  Holders m_pauses;
 };
 
 }  // namespace game

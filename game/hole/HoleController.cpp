@@ -46,7 +46,7 @@ void HoleJoystickControllerPhysicsBased::OnPhysicsStep() {
   m_holeRigidbody->interpolate = CanMove;
   const Vec3 place = m_holeRigidbody->transform->Position();
   m_holeRigidbody->transform->SetPosition({place.x, m_holeInitialY, place.z});  // whatever falls in pushes it down
-  const bool isPaused = m_gameSessionService && m_gameSessionService->GameIsPaused;
+  const bool isPaused = m_gameSessionService && m_gameSessionService->GameIsPaused();
   if (!CanMove) return m_holeRigidbody->SetVelocity(Vec3(0));
 
   const Vec3 direction = glm::angleAxis(glm::radians(m_camera ? m_camera->GetAngle() : 0), Vec3(0, 1, 0)) * Steering();

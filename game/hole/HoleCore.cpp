@@ -2,6 +2,7 @@
 
 #include "engine/physics/Collider.h"
 #include "game/core/EditorConstants.h"
+#include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
 #include "game/levels/Referee.h"
 
@@ -24,7 +25,8 @@ void HoleCore::OnTriggerStay(Collider& other) {
   if (!hole || hole->Size >= m_hole->Size) return;
   const float apart = glm::distance(m_hole->HoleMovementTransform()->Position(), hole->HoleMovementTransform()->Position());
   if (apart > (m_hole->Size - hole->Size) / 2) return;
-  if (const Ref<Referee> manager = Referee::Instance()) manager->ProcessKill(m_hole->PlayerId, hole->PlayerId);
+  const Ref<Referee> manager = Referee::Instance();
+  if (manager && !manager->Session().GameIsPaused()) manager->ProcessKill(m_hole->PlayerId, hole->PlayerId);
 }
 
 }  // namespace game

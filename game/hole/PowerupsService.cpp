@@ -54,7 +54,12 @@ Task<> PowerupsService::ApplyAsync(PowerUpType type) {
     Log::Write(LogType::Error, Format("PowerUpEffect not found for PowerUpType {0}", type));
     co_return;
   }
-  if (effect->DelayToApply() > 0 && co_await Quietly(Delay(effect->DelayToApply(), Clock::Scaled, m_cancellationTokenSource))) co_return;
+  if (effect->DelayToApply() > 0) {
+    ++m_underWay;
+    const bool isCancelled = co_await Quietly(Delay(effect->DelayToApply(), Clock::Scaled, m_cancellationTokenSource));
+    --m_underWay;
+    if (isCancelled) co_return;
+  }
   effect->Apply();
   PowerUpApplied.Raise(type);
 }

@@ -51,6 +51,7 @@ public:
   Event<PowerUpType> PowerUpTriggered, PowerUpApplied;  // at once; when it has worked
 
   void TriggerPowerUp(PowerUpType);
+  bool IsOneUnderWay() const { return m_underWay > 0; }     // triggered, and not applied yet
   static Ptr<PowerUpEffect> GetPowerUpEffect(PowerUpType);  // none: it does nothing
   Ref<PickablePowerup> SpawnPowerUp(Vec3 pos, Ref<Transform> trParent, PowerUpType);
   void SpawnWinStreakBonuses(const std::vector<WinStreakPowerUpData>&);  // they fly from the player's hole to places round it
@@ -59,6 +60,7 @@ private:
   Task<> ApplyAsync(PowerUpType);
   Ref<PowerupsServiceSettings> m_settings;
   CancelSource m_cancellationTokenSource;
+  int m_underWay = 0;
 };
 
 }  // namespace game

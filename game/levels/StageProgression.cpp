@@ -96,7 +96,7 @@ bool StageProgression::ShowJoystickTutorial() const { return !CurrentStage() || 
 
 bool StageProgression::AllMissionsAndEndOfLevelMechanicCompleted() const {
   Ptr<EndOfLevelMechanicService> endOfLevel;
-  const bool hasSucceeded = !ServiceLocator::TryGetSceneService(endOfLevel) || !endOfLevel->HasEndOfLevelMechanic() ||
+  const bool hasSucceeded = m_finishingStage || !ServiceLocator::TryGetSceneService(endOfLevel) || !endOfLevel->HasEndOfLevelMechanic() ||
                             endOfLevel->CurrentEndOfLevelMechanicHandler->HasSucceeded();
   const Ref<Referee> match = Referee::Instance();
   return AllMissionsCompleted && hasSucceeded && !(match && match->PlayerGiveUp);

@@ -52,6 +52,7 @@ public:
   int NumberOfBreaks() const;
   Ref<game::MapParameters> MapParameters() const;
   bool ShowJoystickTutorial() const;
+  bool IsFinishingStage() const { return m_finishingStage; }  // it is won, and about to end
   bool AllMissionsAndEndOfLevelMechanicCompleted() const;
   std::vector<ResourceData> GetResourcesForCurrentStage() const;  // money among its rewards
   static std::vector<Ptr<IReward>> PendingRewards();              // of won levels: to be shown at home
@@ -60,6 +61,7 @@ public:
 
 protected:
   Ref<StageData> CurrentStage() const;  // none: no level, or one without
+  bool m_finishingStage = false;
 
 private:
   bool IsDifficultyToolOn() const;

@@ -194,7 +194,7 @@ Task<> MovableAnimation::CheckValidPosition(Token token) {
 
 Task<> MovableAnimation::CheckIsBlocked(Token token) {
   while (!co_await Quietly(Delay(m_physicsSettings->m_checkBlockedDelay, Clock::Scaled, token))) {
-    if (m_isFalling || !IsOnSpline() || (m_gameSessionService && m_gameSessionService->GameIsPaused)) continue;
+    if (m_isFalling || !IsOnSpline() || (m_gameSessionService && m_gameSessionService->GameIsPaused())) continue;
     m_splineAdapter->SplineController()->playing = !IsBlocked();
   }
 }

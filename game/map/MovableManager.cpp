@@ -152,7 +152,7 @@ void MovableManager::Prespawn() {
 
 void MovableManager::OnFrame() {
   if (!Initialized || !m_gameSessionService || !m_gameSessionService->HasGameStarted || m_gameSessionService->IsGameStopped()) return;
-  if (_isGamePaused != m_gameSessionService->GameIsPaused) PauseOrPlayAllSplineControllers(_isGamePaused = !_isGamePaused);
+  if (_isGamePaused != m_gameSessionService->GameIsPaused()) PauseOrPlayAllSplineControllers(_isGamePaused = !_isGamePaused);
   if (_isGamePaused) return;
   for (size_t i = 0; i < movableSets.size(); ++i) {
     MovableSet& set = movableSets[i];

@@ -38,7 +38,7 @@ void BaseEndOfLevelMechanicHandler::Dispose() { m_whileInMatch.Cancel(); }
 
 Task<> BaseEndOfLevelMechanicHandler::SetStageCompletedWhenGameIsNotPaused() {
   if (std::exchange(m_settingStageCompleted, true)) co_return;
-  const auto canBegin = [this] { return !m_gameSessionService->GameIsPaused || m_gameSessionService->HasGameEnded; };
+  const auto canBegin = [this] { return !m_gameSessionService->GameIsPaused() || m_gameSessionService->HasGameEnded; };
   if (!canBegin() && co_await Quietly(Until(canBegin, m_whileInMatch))) co_return;
   if (m_gameSessionService->HasGameEnded) co_return;
   m_stageCompleted = true;
@@ -91,12 +91,12 @@ Task<> BaseEndOfLevelMechanicHandler::WaitForDeathOffer(Token token) {
 // ---- For the mechanics
 
 void BaseEndOfLevelMechanicHandler::PauseTheGame() {
-  m_gameSessionService->PauseGame(true);
+  m_gameSessionService->PauseGame(true, *this);
   GameStateController::SetState(GameStateLegacy::KeepGoing);
 }
 
 void BaseEndOfLevelMechanicHandler::UnpauseTheGame() {
-  m_gameSessionService->PauseGame(false);
+  m_gameSessionService->PauseGame(false, *this);
   GameStateController::SetState(GameStateLegacy::Gameplay);
 }
 

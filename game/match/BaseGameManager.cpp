@@ -31,9 +31,11 @@
 #include "game/hole/GamePhysicsConfig.h"
 #include "game/hole/HoleConfigs.h"
 #include "game/hole/HoleController.h"
+#include "game/hole/HoleTrigger.h"
 #include "game/hole/HoleUnblocker.h"
 #include "game/hole/HoleVFX.h"
 #include "game/hole/PickablePowerup.h"
+#include "game/hole/PowerupsService.h"
 #include "game/hole/XPTableData.h"
 #include "game/hud/FloatingTextHUD.h"
 #include "game/hud/GameHudService.h"
@@ -232,17 +234,20 @@ Routine BaseGameManager::PregameRoutine() {
   if (network && level && level->InstantPlay() && CompletedLevels() > 0) co_await network->WaitUntilOnlineAsync(Lifetime());
   if (!hasTutorial && LiveOpsEventOffer::ShouldShow(LiveOpsEventFlowType::OfferOnOpenGame))
     co_await LiveOpsEventOffer::ShowAndWaitForCloseAsync(Lifetime());
-  if (screens && !isLevel) screens->OpenScreen(TypeOf<BasicPregameScreen>(), UILayer::Popups);
-  if (screens && isLevel) screens->OpenScreen(TypeOf<StageProgressionPregameScreen>(), UILayer::Popups);
+  const Type& invitation = isLevel ? TypeOf<StageProgressionPregameScreen>() : TypeOf<BasicPregameScreen>();
+  if (screens) screens->OpenScreen(invitation, UILayer::Popups);
   if (Hud()) Hud()->OnPregame();
   co_await Reach(Moment::Late);
   const Ptr<IUITransitionService> curtain = ServiceLocator::FindGlobal<IUITransitionService>();
-  while (!hasTutorial && !(Input::AnyWentDown() && !(curtain && curtain->IsShown()))) {
+  const auto isCalled = [&] {  // a touch on a question isn't meant for the match, nor is the key that asks it
+    const bool isInFront = !screens || !screens->CurrentScreen || screens->CurrentScreen == screens->GetScreen(invitation);
+    return isInFront && Input::AnyWentDown() && !Input::WentDown(Key::Escape) && !(curtain && curtain->IsShown());
+  };
+  while (!hasTutorial && !isCalled()) {
     co_await NextFrame();
     co_await Reach(Moment::Late);
   }
-  if (screens && !isLevel) screens->CloseScreen<BasicPregameScreen>();
-  if (screens && isLevel) screens->CloseScreen<StageProgressionPregameScreen>();
+  if (screens) Start(screens->CloseScreenAsync(invitation));
   GameStart();
   if (Hud()) Hud()->OnGameStart();
   IsInPregame = false;
@@ -571,6 +576,21 @@ void BaseGameManager::HalfTimeDone() {
   Brindle::TrackFunnel(FunnelName, Format("half_time_ended_{0:00}", CompletedLevels()));
 }
 
+Routine BaseGameManager::GatherSecond() {
+  const bool isSlowed = ABTestLoader::GetRemoteConfig<GamePlayConfig>()->ApplySlowTimeWhenFrameRateDropsFix;
+  while (m_gathered < 1 && !Session().GameIsPaused() && !Session().HasGameEnded) {
+    co_await NextFrame();
+    if (!Session().GameIsPaused()) m_gathered += isSlowed ? std::min(Time::unscaledDelta, 0.1f) : Time::delta;
+  }
+  co_await Reach(Moment::Late);  // what is eaten in this frame still counts
+}
+
+bool BaseGameManager::TakeSecond() {
+  if (m_gathered < 1 || Session().GameIsPaused()) return false;
+  m_gathered -= 1;
+  return !TimerIsPaused;
+}
+
 void BaseGameManager::CountElapsedSecond() {
   GameSessionService& session = Session();
   const int elapsed = ++session.TimeSinceStartOfTheGameInSeconds;
@@ -579,6 +599,21 @@ void BaseGameManager::CountElapsedSecond() {
   if (interval == 0 || elapsed % interval || !CurrentHole()) return;
   AnalyticsController::TrackGameCountdownSeconds(KillCount, float(elapsed), ObjectsEaten, float(CurrentHole()->Level),
                                                  session.TotalBotsSpawned, GoalPercentage(), GetAdditionalScores());
+}
+
+Routine BaseGameManager::WaitForLastBites() {
+  constexpr float Patience = 3;  // something may be stuck
+  Ptr<PowerupsService> powerUps;
+  ServiceLocator::TryGetSceneService(powerUps);
+  const auto isSwallowing = [this] {
+    const auto& bites = CurrentHole()->references.fallingObjectTrigger->SwallowingFoBehaviours();
+    return std::ranges::any_of(bites, [](const Ref<FallingObjectBehaviour>& bite) { return bite && !bite->IsDestroyed(); });
+  };
+  for (float waited = 0; !Session().HasGameEnded; waited += Time::delta) {
+    const bool isToCome = (waited < Patience && isSwallowing()) || (powerUps && powerUps->IsOneUnderWay());
+    if (!isToCome) co_return;
+    co_await NextFrame();
+  }
 }
 
 // The match stands still while the player is offered more boosters.

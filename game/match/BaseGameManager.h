@@ -106,7 +106,10 @@ protected:
   void AddBot(Hole&, const std::vector<Ref<SkinParameters>>& looks, int level);  // it has its id, its place and its mind already
   void UpdateRanking();                                                          // crown and places
   void CollectCurrencies(const FallingObject&);
+  Routine GatherSecond();  // until a second of the match has passed, or it waits
+  bool TakeSecond();       // whether the clock goes on by one
   void CountElapsedSecond();
+  Routine WaitForLastBites();  // what the player is swallowing, and power-ups that are under way
   Routine WaitForBoostersBuyMoreFinishes();
   void PauseAllBots();                        // they forget whom they chase
   void AnnounceBreak(int secondsUntilBreak);  // 0: it begins
@@ -138,6 +141,7 @@ private:
   void Introduce(Hole&) const;
   Ptr<InventoryTransaction> StartTransaction(InventoryTransactionPlacement) const;
   Ptr<IEndofLevelMechanicHandler> m_endOfLevel;
+  float m_gathered = 0;                 // seconds that the clock doesn't show yet
   int m_coinsPaid = 0, m_gemsPaid = 0;  // of those collected
 };
 

@@ -83,7 +83,7 @@ Routine BattleRoyaleGameManager::RankHoles() {
     UpdateRanking();
     co_await Delay(0.2);
     co_await Reach(Moment::Late);
-    if (++fifths < 5) continue;
+    if (session.GameIsPaused() || ++fifths < 5) continue;
     fifths = 0;
     CountElapsedSecond();
     session.FireGameTickEvent(session.TimeSinceStartOfTheGameInSeconds, session.GameTimeLeft);

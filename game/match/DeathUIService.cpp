@@ -66,10 +66,8 @@ void DeathUIService::ShowDeath(Ref<Hole> killer, std::function<void(bool)> proce
   m_processResultAction = std::move(processResultAction);
   if (!m_offer->CanAsk() || !m_offer->Offers) return Start(ReviveLater());
   m_offer->Offers->IsShowingContinueOfferInDeath = true;
-  // What stood still before, as for a tutorial, is not for the answer to set going.
-  m_hasPaused =
-      !m_offer->Session->GameIsPaused && m_offer->Offers->IsEnabledAndActive() && ContinueOfferService::RemoteConfig()->PauseOnDeath;
-  if (m_hasPaused) m_offer->Session->PauseGame(true);
+  m_hasPaused = m_offer->Offers->IsEnabledAndActive() && ContinueOfferService::RemoteConfig()->PauseOnDeath;
+  if (m_hasPaused) m_offer->Session->PauseGame(true, *this);
   m_offer->Ask(EndGameResult::Eaten, std::move(killer), [self = Ptr<DeathUIService>(this)](bool revive) { self->Answer(revive); });
 }
 
@@ -80,7 +78,7 @@ Task<> DeathUIService::ReviveLater() {
 void DeathUIService::Answer(bool revive) {
   if (!std::exchange(IsShowingDeath, false)) return;
   if (m_offer->Offers) m_offer->Offers->IsShowingContinueOfferInDeath = false;
-  if (std::exchange(m_hasPaused, false)) m_offer->Session->PauseGame(false);
+  if (std::exchange(m_hasPaused, false)) m_offer->Session->PauseGame(false, *this);
   m_processResultAction(revive);
 }
 

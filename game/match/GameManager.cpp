@@ -30,8 +30,10 @@
 #include "game/hole/XPTableData.h"
 #include "game/hud/EventHUD.h"
 #include "game/hud/FloatingTextHUD.h"
+#include "game/hud/GameHudService.h"
 #include "game/hud/InGameUIConfig.h"
 #include "game/hud/IndicatorsHUD.h"
+#include "game/hud/MissionsHUD.h"
 #include "game/hud/ResultScreens.h"
 #include "game/levels/DifficultyConfigs.h"
 #include "game/levels/GameModeManager.h"
@@ -72,6 +74,8 @@ static Ref<LevelConfig> Level() {  // none: the match is no level
   const Ref<StageProgressionController> stages = StageProgressionController::Instance();
   return StageProgressionController::Enabled() && stages ? stages->CurrentLevel() : Ref<LevelConfig>();
 }
+
+static bool AreGoalsDone() { return Level() && StageProgressionController::Instance()->AllMissionsCompleted; }
 
 // ---- Before the match
 
@@ -302,7 +306,7 @@ static void ChangeBots(GameManager& match) {
 static Routine FollowCheats(GameManager& match) {  // what a developer asks of the rivals
   while (!match.Session().HasGameEnded) {
     co_await NextFrame();
-    if (match.Session().GameIsPaused) continue;
+    if (match.Session().GameIsPaused()) continue;
     if (std::exchange(ForcedMatch::SHOULD_CHANGE_BOT_DIFFICULTY, false)) ChangeBots(match);
     if (std::exchange(ForcedMatch::SHOULD_REFRESH_BOT_NICKNAMES, false))
       for (const Ref<Hole>& hole : match.Session().CurrentHoles) hole->RefreshPlayerInfo();
@@ -418,7 +422,7 @@ void GameManager::ProcessCapture(FallingObjectBehaviour& captured, int holeId) {
 void GameManager::ProcessKill(int killerHoleId, int victimHoleId) {
   if (Session().HasGameEnded) return;
   const auto [killer, victim] = Session().GetHoleReferencesFromIds(killerHoleId, victimHoleId);
-  if (!killer || !victim || victim->IsDead) return;
+  if (!killer || !victim || victim->IsDead || (victim->IsLocalPlayer && AreGoalsDone())) return;
   const Ref<LevelConfig> level = Level();
   const int points = CalculatePointsGivenOnKill(*victim);
   int xp = XpFor(*killer, points);
@@ -560,36 +564,41 @@ Routine GameManager::RunClock() {
   if (isFirstLevel && halfTimes.size() > 1 && !ABTestLoader::GetRemoteConfig<EarlyGameImprovementsConfig>()->FirstLevelShowFirstHalfTimeUI)
     halfTimes.pop_back();
   while (!session.HasGameEnded && session.GameTimeLeft >= 1) {
-    while (session.GameIsPaused && !session.HasGameEnded) co_await NextFrame();
-    EndOfLevel().ShowEndOfLevelMechanicScreenIfNeeded();
-    while (EndOfLevel().IsShowingEndOfLevelMechanicScreen()) co_await NextFrame();
-    co_await WaitForSecond();
+    while (session.GameIsPaused() && !session.HasGameEnded) co_await NextFrame();
+    co_await AnnounceEndOfLevel();
+    co_await GatherSecond();
     if (session.HasGameEnded) co_return;
-    if (!session.GameIsPaused && !TimerIsPaused) Tick(halfTimes);
+    if (TakeSecond()) Tick(halfTimes);
     co_await WaitForBoostersBuyMoreFinishes();
-    if (IsHalfTimeEnabled() && EndOfLevel().IsHalfTimeAllowed() && !DeathUIService::IsAsking())
+    if (IsHalfTimeEnabled() && EndOfLevel().IsHalfTimeAllowed() && !session.GameIsPaused() && !DeathUIService::IsAsking())
       ShowBreak(halfTimes);
     else if (Ptr<HalfTimeService> breaks; ServiceLocator::TryGetSceneService(breaks))  // its advert may vanish while it counts down
       breaks->HideHalfTime(false);
-    if (session.GameTimeLeft >= 1 || session.HasGameEnded) continue;
-    while (DeathUIService::IsAsking()) co_await NextFrame();
-    if (!session.HasGameEnded && CanShowExtraTime()) co_await OfferExtraTime();
+    if (session.GameTimeLeft < 1) co_await RunOutOfTime();
   }
-  while (DeathUIService::IsAsking()) co_await NextFrame();
   if (!session.HasGameEnded) OnTimeIsUp();
 }
 
-// Either a second of the game's time, or so many frames that none of them counts for more than a tenth.
-Routine GameManager::WaitForSecond() {
-  if (!ABTestLoader::GetRemoteConfig<GamePlayConfig>()->ApplySlowTimeWhenFrameRateDropsFix) {
-    co_await Delay(1);
-  } else {
-    for (float gathered = 0; gathered < 1 && !Session().HasGameEnded;) {
-      co_await NextFrame();
-      if (!Session().GameIsPaused && !TimerIsPaused) gathered += std::min(Time::unscaledDelta, 0.1f);
-    }
-  }
-  co_await Reach(Moment::Late);  // what is eaten in this frame still counts
+Routine GameManager::AnnounceEndOfLevel() {
+  EndOfLevel().ShowEndOfLevelMechanicScreenIfNeeded();
+  while (EndOfLevel().IsShowingEndOfLevelMechanicScreen()) co_await NextFrame();
+}
+
+// What was earned before the clock reached 0 counts before anyone is asked, and goals that are done lead on.
+Routine GameManager::RunOutOfTime() {
+  GameSessionService& session = Session();
+  while (DeathUIService::IsAsking()) co_await NextFrame();
+  if (session.HasGameEnded) co_return;
+  session.PauseGame(true);
+  if (const Ref<MissionsHUD> goals = HudElement<MissionsHUD>(); goals && Level()) goals->Show();  // they may still be reached
+  co_await WaitForLastBites();
+  if (!session.HasGameEnded && session.GameTimeLeft < 1 && CanShowExtraTime()) co_await OfferExtraTime();
+  if (session.HasGameEnded) co_return;
+  session.PauseGame(PlayerGiveUp);
+  const Ref<StageProgressionController> stages = StageProgressionController::Instance();
+  if (!AreGoalsDone()) co_return;
+  while (!EndOfLevel().HasStarted() && !stages->IsFinishingStage() && !session.HasGameEnded) co_await NextFrame();
+  if (!stages->IsFinishingStage() && !session.HasGameEnded) co_await AnnounceEndOfLevel();
 }
 
 static void TrackQuarter(void (*track)(), const char* step) {
@@ -629,7 +638,6 @@ void GameManager::ShowBreak(std::vector<int>& halfTimes) {
 Routine GameManager::OfferExtraTime() {
   Ptr<ExtraTimeUIService> offer;
   if (!ServiceLocator::TryGetSceneService(offer)) co_return;
-  Session().PauseGame(true);
   GameStateController::SetState(GameStateLegacy::ExtraTimeSelling);
   if (Hud()) Hud()->HideAlerts();
   OnTimeout.Raise();
@@ -640,10 +648,9 @@ Routine GameManager::OfferExtraTime() {
   const int seconds = *answer;
   AccumulatedExtraTime += seconds;
   Session().SetGameTimeLeft(Session().GameTimeLeft + seconds);
-  PlayerGiveUp = seconds == 0;
+  PlayerGiveUp = Session().GameTimeLeft < 1 && CanShowExtraTime();  // his last bite may have come while he was asked
   if (seconds > 0) OnPlayedAddedExtraTime.Raise();
   GameStateController::SetState(GameStateLegacy::Gameplay);
-  Session().PauseGame(Session().GameTimeLeft < 1);
 }
 
 void GameManager::OnTimeIsUp() {

@@ -68,8 +68,8 @@ private:
   Task<> BeginAsync();  // the clock runs once the gift of a win streak has been opened
   Task<> HandleWinStreakPowerUpsAsync();
   Routine RunClock();
-  Routine WaitForSecond();
-  Routine OfferExtraTime();
+  Routine AnnounceEndOfLevel();
+  Routine RunOutOfTime(), OfferExtraTime();
   void Tick(const std::vector<int>& halfTimes);
   void ShowBreak(std::vector<int>& halfTimes);
   void OnTimeIsUp();

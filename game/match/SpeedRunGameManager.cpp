@@ -98,17 +98,18 @@ Routine SpeedRunGameManager::RunClock() {
   session.TimeSinceStartOfTheGameInSeconds = 0;
   while (session.GameTimeLeft > 0 && !session.HasGameEnded) {
     while (IsHalfTime() && !session.HasGameEnded) co_await NextFrame();
-    co_await Delay(1);
-    co_await Reach(Moment::Late);  // what is eaten in this frame still counts
+    co_await GatherSecond();
     if (session.HasGameEnded) co_return;
-    if (!session.GameIsPaused && !TimerIsPaused) Tick();
+    if (TakeSecond()) Tick();
     co_await WaitForBoostersBuyMoreFinishes();
     Ptr<HalfTimeService> breaks;
-    if (IsHalfTimeEnabled())
+    if (IsHalfTimeEnabled() && !session.GameIsPaused())
       ShowBreak();
     else if (ServiceLocator::TryGetSceneService(breaks))  // its advert may vanish while it counts down
       breaks->HideHalfTime(false);
   }
+  session.PauseGame(true);
+  co_await WaitForLastBites();
   GameEnd(EndGameResult::Success);
 }
 

@@ -12,7 +12,7 @@ public:
   const std::vector<int>& EndGameResourceRewardTable() const override { return Rewards().m_SpeedRunGameEndRewards; }
   int GetResourceRewardByRank(int rank) const override;  // all that is given for the ranks behind it
   float GoalPercentage() const override;                 // the share that was eaten; things that come again can lift it above 1
-  bool IsHalfTime() const { return Session().GameIsPaused && Session().GameTimeLeft > 0; }
+  bool IsHalfTime() const { return Session().GameIsPaused() && Session().GameTimeLeft > 0; }
   void ProcessCapture(FallingObjectBehaviour&, int holeId) override;
   bool IsTimeBasedMode() const override { return true; }
   void GameEnd(EndGameResult) override;

@@ -187,12 +187,10 @@ Task<> StageProgressionController::Finish() {
     if (particlesDelay > 0 && co_await Quietly(Delay(particlesDelay, Clock::Scaled, token))) co_return;
     match->PlayerCanShowWinVFX.Raise();
     if (winDelay > 0) SoundManager::PlaySound("Victory", SoundVolume);
-    // What followed the goals was a celebration already.
-    const bool isCelebrated = CurrentLevel() && CurrentLevel()->EndOfLevelType() != EndOfLevelType::None;
+    Ptr<EndOfLevelMechanicService> endOfLevel;  // what followed the goals was a celebration already
+    const bool isCelebrated = ServiceLocator::TryGetSceneService(endOfLevel) && endOfLevel->CurrentEndOfLevelMechanicHandler->HasStarted();
     const float delay = isCelebrated ? 0 : std::max(winDelay, FinishStageMinDelay - particlesDelay);
     if (co_await Quietly(Delay(delay, Clock::Scaled, token))) co_return;
-    // The player may have been eaten meanwhile, and be asked whether to go on.
-    if (!canFinish() && co_await Quietly(Until(canFinish, token))) co_return;
   }
   if (isPlaying()) {
     LogChannels::Levels.LogDebug("Stage completed");

@@ -11,7 +11,6 @@ struct AllGoalsFinishedSignal;
 class StageProgressionController : public StageProgression {
 public:
   static Ref<StageProgressionController> Instance() { return StageProgression::Instance().As<StageProgressionController>(); }
-  bool IsFinishingStage() const { return m_finishingStage; }
 
   void OnGameInit();
   void OnGameStart();
@@ -37,7 +36,6 @@ private:
   void SaveResult();
   Task<> Finish();
   void OnAllGoalsFinished(const AllGoalsFinishedSignal&) { CompleteStage(); }
-  bool m_finishingStage = false;
   Ref<TutorialSequence> m_tutorialSequenceInstance;  // of this match
 };
 

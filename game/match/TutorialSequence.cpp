@@ -55,7 +55,7 @@ Task<> TutorialSequence::Run(Token token) {
 
 void TutorialSequence::PauseGame(bool pause) {
   m_hasPaused = pause;
-  if (!m_gameSessionService->HasGameEnded) m_gameSessionService->PauseGame(pause);
+  if (!m_gameSessionService->HasGameEnded) m_gameSessionService->PauseGame(pause, *this);
 }
 
 void TutorialSequence::End() {

@@ -1,7 +1,5 @@
 #include "game/ui/BackButtonService.h"
 
-#include <algorithm>
-
 #include "engine/base/Format.h"
 #include "engine/device/Input.h"
 #include "game/ui/ExitGameConfirmationPopup.h"
@@ -25,19 +23,6 @@ static bool IsAdShowing() {
   using Ads = sdk::AdsManager;
   return Ads::Interstitial.IsShowing() || Ads::RewardedVideo.IsShowing() || Ads::RewardedInterstitialVideo.IsShowing() ||
          Ads::AppOpen.IsShowing();
-}
-
-bool BackButtonService::IsBackButtonEnabled() const {
-  return std::none_of(m_holders.begin(), m_holders.end(), [](const Ref<Object>& holder) { return bool(holder); });
-}
-
-void BackButtonService::Hold(Object& holder) {
-  Release(holder);
-  m_holders.push_back(&holder);
-}
-
-void BackButtonService::Release(Object& holder) {
-  std::erase_if(m_holders, [&](const Ref<Object>& one) { return !one || one == &holder; });
 }
 
 bool BackButtonService::CanProcess() const { return IsBackButtonEnabled() && !IsAdShowing(); }

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/core/Holders.h"
 #include "game/system/EngineEventsService.h"
 #include "game/ui/IUIScreen.h"
 
@@ -11,9 +12,9 @@ class BackButtonService : public Object, public virtual IService {
 public:
   BackButtonService(Ptr<UIService>, Ptr<EngineEventsService>);
   void Dispose() override;
-  bool IsBackButtonEnabled() const;  // while nobody holds it; otherwise the key is only announced
-  void Hold(Object& holder);         // until he releases it or is gone
-  void Release(Object& holder);
+  bool IsBackButtonEnabled() const { return !m_holders.IsHeld(); }  // otherwise the key is only announced
+  void Hold(Object& holder) { m_holders.Hold(holder); }
+  void Release(Object& holder) { m_holders.Release(holder); }
   BackButtonAction DefaultBackButtonAction = BackButtonAction::ExitGame;  // when no screen has the focus
   Event<> OnBackButtonPressed;
 
@@ -21,7 +22,7 @@ private:
   void OnUpdate();
   bool CanProcess() const;
   void Perform(BackButtonAction, Ref<IUIScreen>);
-  std::vector<Ref<Object>> m_holders;
+  Holders m_holders;
   Ptr<UIService> m_uiService;
   Ptr<EngineEventsService> m_engineEventsService;
 };

@@ -28,15 +28,15 @@ void ExitGameConfirmationPopup::OnGetFocus() {
   m_confirmButton->clicked.Add(&Application::Quit);
   m_closeButton->clicked.Add(this, &ExitGameConfirmationPopup::Close);
   Ptr<GameSessionService> match;  // nobody is eaten while he thinks about it
-  if (!ServiceLocator::TryGetSceneService(match) || !match->HasGameStarted || match->HasGameEnded || match->GameIsPaused) return;
-  match->PauseGame(true);
+  if (!ServiceLocator::TryGetSceneService(match) || match->HasGameEnded) return;
+  match->PauseGame(true, *this);
   m_pausedMatch = match;
 }
 
 void ExitGameConfirmationPopup::OnLoseFocus() {
   m_confirmButton->clicked.Clear();
   m_closeButton->clicked.Clear();
-  if (const Ref<GameSessionService> match = std::exchange(m_pausedMatch, {}); match && !match->HasGameEnded) match->PauseGame(false);
+  if (const Ref<GameSessionService> match = std::exchange(m_pausedMatch, {}); match && !match->HasGameEnded) match->PauseGame(false, *this);
 }
 
 }  // namespace game

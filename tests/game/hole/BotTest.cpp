@@ -90,10 +90,10 @@ TEST_F(BotTest, AHunterThatOnlyFrightensComesNearAndEatsElsewhere) {
 TEST_F(BotTest, AnExtremeRivalHuntsAtOnceAndAllWaitWhileTheMatchIsPaused) {
   const Ref<Hole> prey = MakePlayer({12, 0, 0}, 2), hunter = MakeRival({0, 0, 0}, 6);
   const Ref<BotTimerExtreme> behaviour = hunter->object->Add<BotTimerExtreme>();
-  session->GameIsPaused = true;
+  session->PauseGame(true);
   Pass(1);
   EXPECT_NEAR(hunter->CurrentPosition().x, 0, 0.01f);
-  session->GameIsPaused = false;
+  session->PauseGame(false);
   Frames(5);
   EXPECT_EQ(behaviour->TargetHole(), prey);
   Pass(3);

@@ -76,7 +76,7 @@ TEST_F(ResultsTest, TimeCanBeAddedOnceForFreeAndALostLevelTriedAgain) {
   Match().DEBUG_SetTimeLeft(1);
   WaitFor<ContinueOfferScreen>();
   Click<ContinueOfferScreen>("Free");
-  PassUntil([] { return Match().Session().GameTimeLeft > 20 && !Match().Session().GameIsPaused; });
+  PassUntil([] { return Match().Session().GameTimeLeft > 20 && !Match().Session().GameIsPaused(); });
   Match().DEBUG_SetTimeLeft(1);
   WaitFor<ContinueOfferScreen>();
   Click<ContinueOfferScreen>("Decline");  // shows what would be lost
@@ -102,11 +102,11 @@ TEST_F(ResultsTest, TheMatchWaitsWhileThePlayerIsAskedWhetherHeLeaves) {
   ServiceLocator::Global()->Get<WinStreakBonusService>()->SetWinStreak(2);
   Ui().OpenScreen<ExitGameConfirmationPopup>(UILayer::System);
   WaitFor<ExitGameConfirmationPopup>();
-  EXPECT_TRUE(Match().Session().GameIsPaused);
+  EXPECT_TRUE(Match().Session().GameIsPaused());
   const auto texts = Ui().GetScreen<ExitGameConfirmationPopup>()->object->GetAllBelow<Text>();
   EXPECT_TRUE(std::ranges::count(texts, LocalizationService::Text("TXT_EXIT_STREAK"), [](const auto& one) { return one->text; }));
   Click<ExitGameConfirmationPopup>("Stay");
-  PassUntil([] { return !Match().Session().GameIsPaused; }, 3);
+  PassUntil([] { return !Match().Session().GameIsPaused(); }, 3);
 }
 
 TEST_F(ResultsTest, AMatchThatIsEndedMeanwhileTakesItsOfferAlong) {
@@ -241,7 +241,7 @@ TEST_F(ResultsTest, AfterEveryContinueTheHudAndTheOwnNameAreThere) {
     Match().DEBUG_SetTimeLeft(1);
     WaitFor<ContinueOfferScreen>();
     Click<ContinueOfferScreen>(button);
-    PassUntil([] { return Match().Session().GameTimeLeft > 20 && !Match().Session().GameIsPaused; });
+    PassUntil([] { return Match().Session().GameTimeLeft > 20 && !Match().Session().GameIsPaused(); });
     Pass(1);
     EXPECT_TRUE(Match().Hud()->Get<GameTimeHUD>()->object->IsActive());
     EXPECT_TRUE(Match().Hud()->Get<MissionsHUD>()->Get<UIAnimator>()->IsVisible());

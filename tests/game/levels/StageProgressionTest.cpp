@@ -139,7 +139,7 @@ TEST_F(StageProgressionTest, ABreakWhoseAdvertVanishesGivesTheBackKeyBack) {
   Pass(2);  // the clock sees that no advert is there
   EXPECT_TRUE(backKey->IsBackButtonEnabled());
   EXPECT_FALSE(HudElement<ChronometerHUD>()->Timer()->IsRunning());
-  EXPECT_FALSE(Match().Session().GameIsPaused);
+  EXPECT_FALSE(Match().Session().GameIsPaused());
 }
 
 TEST_F(StageProgressionTest, ATutorialThatNeverStartsEnds) {
@@ -408,7 +408,7 @@ TEST_F(EndOfLevelTest, GoalsReachedInTheLastSecondStillBringTheWholeCoinRain) {
 TEST_F(EndOfLevelTest, TheTowerSinksIntoABigHoleUntilItIsEnormous) {
   PlayLevelWith(EndOfLevelType::InfiniteTower);
   CompleteGoals();
-  PassUntil([] { return FindFirst<InfiniteTower>() && !Session().GameIsPaused; });
+  PassUntil([] { return FindFirst<InfiniteTower>() && !Session().GameIsPaused(); });
   Session().FireGameEndedEvent();  // as when the player was eaten just before, and came back
   EXPECT_GE(Session().GameTimeLeft, 60);
   Hole& hole = *Session().CurrentHole;
@@ -427,7 +427,7 @@ TEST_F(EndOfLevelTest, TheTowerSinksIntoABigHoleUntilItIsEnormous) {
 
 TEST_F(EndOfLevelTest, TimeCannotLoseABonusLevel) {
   PlayLevelWith(EndOfLevelType::Bonus);
-  PassUntil([] { return Session().TimeSinceStartOfTheGameInSeconds == 0 && !Session().GameIsPaused; });
+  PassUntil([] { return Session().TimeSinceStartOfTheGameInSeconds == 0 && !Session().GameIsPaused(); });
   Session().FireGameEndedEvent();  // as when the player is eaten, and comes back
   EXPECT_FALSE(Stages().AllMissionsCompleted);
   Match().DEBUG_SetTimeLeft(1);

@@ -60,7 +60,7 @@ TEST_F(MovablesTest, WhoWasEatenIsSentAgainAndTheCapHolds) {
   Pass(3);
   EXPECT_GE(session->CurrentHole->Points, 1);
   EXPECT_EQ(Moving().size(), 8u);
-  session->GameIsPaused = true;
+  session->PauseGame(true);
   Frames(2);
   const Vec3 paused = Moving()[0]->transform->Position();
   Pass(1);

@@ -59,7 +59,7 @@ TEST_F(MatchTest, BeginsWithATouchAndEndsOnceWithTheClock) {
   const int seconds = session->GameTimeLeft;
   Pass(2);
   EXPECT_EQ(session->GameTimeLeft, seconds);
-  EXPECT_TRUE(session->GameIsPaused);
+  EXPECT_TRUE(session->GameIsPaused());
   Touch();
   Pass(2.5f);
   EXPECT_EQ(session->GameTimeLeft, seconds - 2);
