@@ -44,6 +44,7 @@ void DailyRewardsPopup::Describe(Fields& f) {
 void DailyRewardsPopup::OnInitialize() {
   m_claimButton->clicked.Add(this, &DailyRewardsPopup::OnClaim);
   m_closeButton->clicked.Add(this, [this] { Close(); });
+  m_rvClaimButton->SetupConditions([this] { return !m_isClaiming; });
   m_rvClaimButton->OnRVCompleted.Add(this, &DailyRewardsPopup::OnRVClaim);
 }
 

@@ -133,6 +133,8 @@ Task<> RVButton::PlayTicket() {
 Task<> RVButton::UseTicket() {
   m_isPaid = false;
   co_await PlayTicket();
+  // While it flew, the offer may have been closed, or taken in another way.
+  if (!IsAlive() || OnRVCompleted.IsEmpty() || !CheckPreconditionsMet()) co_return;
   m_ticketUsed = true;
   const Preferences::Together atOnce;  // the ticket and what it pays for
   if (m_handleSkipItTransaction) PayTicket(InventoryTransactionPlacement::RV);

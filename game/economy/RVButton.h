@@ -32,7 +32,8 @@ public:
   std::function<void()> GiveBackTicket() const;                // for what may come to nothing after all; then, too, and none for a video
 
   void Refresh();
-  void SetupConditions(std::function<bool()> condition) { m_conditionsToEnable = std::move(condition); }  // asked at each click
+  // Asked at each click, and again before a ticket is taken.
+  void SetupConditions(std::function<bool()> condition) { m_conditionsToEnable = std::move(condition); }
   bool CheckPreconditionsMet() const { return !m_conditionsToEnable || m_conditionsToEnable(); }
   void ForceClickWithoutAd() { OnRVCompleted.Raise(*this, true); }
   void HandleSkipItInventoryTransactionBeforeRVCallback(bool handle) { m_handleSkipItTransaction = handle; }  // it pays by itself

@@ -75,11 +75,19 @@ bool CanPayOrTell(const Ptr<InventoryService>& inventory, ResourceData price) {
 TimerPayment::TimerPayment(Ptr<InventoryService> inventory, Ptr<ITimeService> time, int waitSeconds)
     : AbstractStorePayment(std::move(inventory)), m_timeService(std::move(time)), _waitTime(waitSeconds) {}
 
-float TimerPayment::RemainingTime() const {
+void TimerPayment::Init(std::string id) {
+  AbstractStorePayment::Init(std::move(id));
+  const bool isInFuture = m_timeService->IsTimeValidEnough() && LastClaim() > m_timeService->CurrentDateTimeUtc();
+  if (isInFuture) OnPaid();  // the clock ran ahead then: the wait begins now
+}
+
+DateTime TimerPayment::LastClaim() const {
   DateTime lastClaim;  // never
   DateTime::TryParse(Preferences::GetText(Key()), lastClaim);
-  return float(_waitTime - (m_timeService->CurrentDateTimeUtc() - lastClaim).Seconds());
+  return lastClaim;
 }
+
+float TimerPayment::RemainingTime() const { return float(_waitTime - (m_timeService->CurrentDateTimeUtc() - LastClaim()).Seconds()); }
 
 bool TimerPayment::ExecuteInternalPaymentPrecondition() {
   if (CanPay()) return true;

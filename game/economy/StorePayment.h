@@ -60,12 +60,14 @@ bool CanPayOrTell(const Ptr<InventoryService>&, ResourceData price);  // false: 
 class TimerPayment : public AbstractStorePayment {
 public:
   TimerPayment(Ptr<InventoryService>, Ptr<ITimeService>, int waitSeconds);
+  void Init(std::string id) override;
   bool CanPay() const override { return RemainingTime() <= 0; }
   float RemainingTime() const;  // seconds
 
 private:
   bool ExecuteInternalPaymentPrecondition() override;
   void OnPaid() override;
+  DateTime LastClaim() const;
   std::string Key() const { return "store_last_claim_" + Id; }
   Ptr<ITimeService> m_timeService;
   int _waitTime;

@@ -197,7 +197,7 @@ Task<> ContinueOfferScreen::ContinueWithHC() {
   overlay->Show();  // nothing else is tapped meanwhile
   const bool isGone = co_await Quietly(Delay(LoadingOverlay::DefaultFadeDuration, Clock::Unscaled, Lifetime()));
   overlay->Hide();
-  if (isGone || m_internalState == ScreenState::Leaving) co_return;  // another finger was on a button before
+  if (isGone || !IsOpen() || m_internalState == ScreenState::Leaving) co_return;  // another finger was on a button before
   if (m_continueOfferService->PurchaseWithHC(ScreenParams().GameResult, Placement()) == Offers::PurchaseResult::Success)
     co_return Start(AcceptAsync());
   Tween::KillAll(*m_gems, true);

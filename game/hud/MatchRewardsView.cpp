@@ -95,6 +95,7 @@ void MatchRewardsView::OnRVCompleted(RVButton& button, bool success) {
 
 void MatchRewardsView::OnEnabled() {
   m_doubleRewardRVButton->RVTrackingId = "DoubleGameplayReward";
+  m_doubleRewardRVButton->SetupConditions([this] { return !m_isRewardClaimed; });
   m_doubleRewardRVButton->OnRVCompleted.Add(this, &MatchRewardsView::OnRVCompleted);
 }
 

@@ -25,7 +25,7 @@ static bool IsAdShowing() {
          Ads::AppOpen.IsShowing();
 }
 
-bool BackButtonService::CanProcess() const { return IsBackButtonEnabled() && !IsAdShowing(); }
+bool BackButtonService::CanProcess() const { return IsBackButtonEnabled() && !IsAdShowing() && !m_uiService->IsUIBlocked(); }
 
 void BackButtonService::OnUpdate() {
   if (!Input::WentDown(Key::Escape)) return;

@@ -7,7 +7,7 @@ namespace game {
 
 class UIService;
 
-// Does with the back key what the focused screen asks for.
+// Does with the back key what the focused screen asks for, unless nothing can be touched either.
 class BackButtonService : public Object, public virtual IService {
 public:
   BackButtonService(Ptr<UIService>, Ptr<EngineEventsService>);

@@ -129,6 +129,13 @@ TEST_F(ProgressTest, NothingIsSoldUnpaidAndAFreeGiftNeedsItsTime) {
   TimerPayment timer(inventory, time, 3600);
   timer.Init("free");
   EXPECT_TRUE(buy(timer));
+
+  now = now - Duration::FromDays(365);  // the clock had run ahead
+  TimerPayment later(inventory, time, 3600);
+  later.Init("free");
+  EXPECT_FALSE(buy(later));
+  now = now + Duration::FromSeconds(3600);
+  EXPECT_TRUE(buy(later));
 }
 
 // ---- Holes
