@@ -58,14 +58,15 @@ static bool IsHomeIdle() {
 
 // ---- The queue
 
-void HomeScreenTriggersSequence::PopulateTriggersQueue(bool) {
+void HomeScreenTriggersSequence::PopulateTriggersQueue(bool isArrival) {
   const auto config = ABTestLoader::GetRemoteConfig<HomeScreenConfig>();
   const auto session = ServiceLocator::FindGlobal<SessionService>();
   MaxPostponableTriggersPerLaunch = -1;
   if (!config->EnableFrictionReductionFeatures || config->MaxTriggeredPopupsPerVisit < 0 || !session)
     return ConditionalTriggersSequence::PopulateTriggersQueue(false);
-  const bool isFirstVisit = session->HomeSceneViewsThisSession <= 1;  // who has just come wants to play
-  MaxPostponableTriggersPerLaunch = isFirstVisit ? 0 : std::max(config->MaxTriggeredPopupsPerVisit - m_postponableShown, 0);
+  const bool isFirstVisit = session->HomeSceneViewsThisSession <= 1;                // who has just come wants to play
+  const int cap = std::max(config->MaxTriggeredPopupsPerVisit, isArrival ? 0 : 1);  // 0: none on arrival, or they would never come
+  MaxPostponableTriggersPerLaunch = isFirstVisit ? 0 : std::max(cap - m_postponableShown, 0);
   m_postponedTriggersQueue.clear();
   for (const std::string& id : std::exchange(session->HomeScreenPostponedTriggerIds, std::deque<std::string>())) {
     const auto found = std::find_if(Triggers.begin(), Triggers.end(), [&](const auto& one) { return one->Strategy->TriggerId() == id; });
@@ -91,11 +92,6 @@ bool InstantPlayConditionalTriggerStrategy::ShouldTrigger() const {
   if (!levels) return true;
   levels->UpdateCurrentStage();
   return levels->InstantPlay();
-}
-
-static void AllowInstantPlay() {  // what held it back did so for one visit
-  ABTestLoader::GetRemoteConfig<StageProgressionLevelRegistryConfig>()->DisableInstantPlayOnStart = false;
-  if (const auto levels = ServiceLocator::FindGlobal<LevelsService>()) levels->DEBUG_ForceDisableInstantPlay(false);
 }
 
 Task<> InstantPlayConditionalTriggerStrategy::ExecuteAndAwaitAsync(Token) {
@@ -178,7 +174,6 @@ void HomeNavigationManager::OnDisabled() {
 }
 
 void HomeNavigationManager::OnDestroyed() {
-  AllowInstantPlay();
   m_popupTriggersSequence->Dispose();
   if (const auto signals = ServiceLocator::FindGlobal<SignalService>())
     signals->RemoveSignalObserver<RequestInstantPlaySignal>(this, &HomeNavigationManager::OnRequestInstantPlay);

@@ -25,7 +25,7 @@ struct StageProgressionLevelRegistryConfig : RemoteConfig {
   Ref<LevelsRegistry> Ftue_Registry() const, MainList_Registry() const, EndGame_Registry() const;
   Ref<LevelsRegistry> BattleRoyale_Registry() const, SpeedRun_Registry() const;
 
-  bool DisableInstantPlayOnStart = false;  // for the first visit at home
+  bool DisableInstantPlayOnStart = false;  // until the first match
   void Describe(Fields&) override;
 
 private:

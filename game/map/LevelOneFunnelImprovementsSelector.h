@@ -11,7 +11,7 @@ class Map;
 // On a map's root: brings the places where holes begin, others on the very first level, which may also have more to eat.
 class LevelOneFunnelImprovementsSelector : public Component {
 public:
-  Task<bool> Initialize();  // false: something couldn't be loaded
+  Task<bool> Initialize();  // false: the map is being left; throws when something can't be loaded
   void OnDestroyed() override;
   void Describe(Fields&) override;
 

@@ -138,7 +138,14 @@ Task<> BaseGameManager::Run() {
   };
   if (!isThere()) co_await Until(isThere, Lifetime());
   m_CurrentMap = FindFirst<Map>();
-  if (co_await GamePreInit()) GameInit();
+  bool canBegin = false;
+  try {
+    canBegin = co_await GamePreInit();
+  } catch (...) {
+    Report(std::current_exception(), "the map's places");
+  }
+  CanBegin = canBegin;
+  if (canBegin) GameInit();
 }
 
 Task<bool> BaseGameManager::GamePreInit() {
@@ -147,11 +154,7 @@ Task<bool> BaseGameManager::GamePreInit() {
   if (const Ref<SceneObject> sounds = FindNamed("SFX")) sounds->SetActive(hasMapSounds);
   const Ref<LevelOneFunnelImprovementsSelector> selector =
       m_CurrentMap ? m_CurrentMap->Get<LevelOneFunnelImprovementsSelector>() : Ref<LevelOneFunnelImprovementsSelector>();
-  if (!selector || co_await selector->Initialize()) co_return true;
-  if (!IsAlive()) co_return false;  // the match is being left
-  LogChannels::Default.LogError("The map's places can't be loaded");
-  GoHome();
-  co_return false;
+  co_return !selector || co_await selector->Initialize();
 }
 
 void BaseGameManager::GameInit() {

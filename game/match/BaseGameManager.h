@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <map>
+#include <optional>
 
 #include "engine/base/Routine.h"
 #include "engine/physics/PhysicsMaterial.h"
@@ -32,6 +33,7 @@ public:
 
   int Reward = 0;  // coins for the rank in this match
   int AccumulatedExtraTime = 0;
+  std::optional<bool> CanBegin;  // once it is known; false: its map lacks what it needs
   bool IsMapSceneLoaded = false, IsLoadingComplete = false, IsInPregame = false;
   bool TimerIsPaused = false;
   int KillCount = 0, ObjectsEaten = 0;  // the player's

@@ -16,11 +16,14 @@
 #include "game/levels/GameModeManager.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/MapManager.h"
+#include "game/levels/StageProgressionLevelRegistryConfig.h"
+#include "game/match/BaseGameManager.h"
 #include "game/match/SceneLoaderService.h"
 #include "game/match/StageProgressionController.h"
 #include "game/player/GameData.h"
 #include "game/player/PlayerData.h"
 #include "game/publisher/OptimizationCustomEventTrackerWrapper.h"
+#include "game/system/ABTestLoader.h"
 #include "game/system/ConnectivityService.h"
 #include "game/system/GameStateController.h"
 #include "game/ui/IUITransitionService.h"
@@ -132,6 +135,7 @@ void SimpleApplicationStateService::GiveBack() {
   if (const Ref<MapManager> maps = MapManager::Instance()) maps->SpecialMap = nullptr;
   if (const Ref<StageProgressionController> stages = StageProgressionController::Instance()) {
     stages->SpecialMapInfo = {};
+    *stages->LastGameStats = {};  // or home would count the match before once more
     stages->OnGameDestroy();
   }
   const auto energy = EnergySystemService::FindActive();
@@ -195,6 +199,11 @@ Task<> SimpleApplicationStateService::StartGameAfterTransition() {
   if (m_uiTransitionService && m_uiTransitionService->IsShown()) m_uiTransitionService->Hide({}, TransitionReason::GameStart);
 }
 
+static void AllowInstantPlay() {  // what held it back did so until a match began
+  ABTestLoader::GetRemoteConfig<StageProgressionLevelRegistryConfig>()->DisableInstantPlayOnStart = false;
+  if (const auto levels = ServiceLocator::FindGlobal<LevelsService>()) levels->DEBUG_ForceDisableInstantPlay(false);
+}
+
 Task<bool> SimpleApplicationStateService::LoadOrGoHome() {
   try {
     const SceneAssetReference scene = PrepareMap();
@@ -202,6 +211,10 @@ Task<bool> SimpleApplicationStateService::LoadOrGoHome() {
     if (const auto quality = ServiceLocator::FindGlobal<IQualityProfileSettingsService>())
       quality->ChangeFrameRateMode(FrameRateMode::AppInCoreGameplay);
     co_await m_sceneLoaderService->LoadGameScene(scene);
+    const Ref<BaseGameManager> match = BaseGameManager::Instance();
+    co_await Until([match] { return !match || match->CanBegin; });
+    if (match && !*match->CanBegin) throw Error("There is no match on " + scene.SceneName());
+    AllowInstantPlay();
     m_isEnergyPaid = false;
     m_giveBackPrice = {};
     Preferences::Delete(UnstartedKey);
@@ -212,6 +225,8 @@ Task<bool> SimpleApplicationStateService::LoadOrGoHome() {
   Guard("the price of a match", [this] { GiveBack(); });
   m_sceneLoaderService->UnloadHomeScene();                // started from there, it would stay as it is, behind the clouds
   co_await m_sceneLoaderService->UnloadGameSceneAsync();  // with the match's services, or home would take them for its own
+  if (const auto levels = ServiceLocator::FindGlobal<LevelsService>())
+    levels->DEBUG_ForceDisableInstantPlay(true);  // or home would try again at once, and for ever
   co_await m_sceneLoaderService->LoadHomeScene();
   co_return false;
 }

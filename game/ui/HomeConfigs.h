@@ -14,7 +14,7 @@ struct SagaMapConfig : RemoteConfig {  // the row of levels on the home screen
 
 struct HomeScreenConfig : RemoteConfig {
   bool EnableFrictionReductionFeatures = false;                            // fewer popups, a shorter way into the match
-  int MaxTriggeredPopupsPerVisit = -1;                                     // -1: no cap
+  int MaxTriggeredPopupsPerVisit = -1;                                     // -1: no cap; 0: one, but not on arrival
   int AutoOpenPregamePopupMinLevel = 0, AutoOpenPregamePopupMaxLevel = 0;  // counted from 1; a highest one of 0: never, below: no end
   bool ShouldAutoOpenPregamePopupForLevel(int levelIndex) const {
     const int level = levelIndex + 1, highest = AutoOpenPregamePopupMaxLevel;
