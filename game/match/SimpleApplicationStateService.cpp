@@ -193,8 +193,6 @@ Task<> SimpleApplicationStateService::StartGameAfterTransition() {
   ++PlayerData::Instance()->CurrentSessionPlayedGamesCount;
   if (!co_await LoadOrGoHome()) co_return;
   tell(": After loading scene=" + m_sceneLoaderService->LastLoadedGameScene.SceneName());
-  using Views = OptimizationCustomEventTrackerWrapper;
-  if (Views::IsInView(Views::MAIN_MENU_VIEW)) Views::TrackViewExit(Views::MAIN_MENU_VIEW);
   for (int i = 0; i < 2; ++i) co_await NextFrame();  // the first pictures take longest: the clouds would open with a jerk
   if (m_uiTransitionService && m_uiTransitionService->IsShown()) m_uiTransitionService->Hide({}, TransitionReason::GameStart);
 }
@@ -211,6 +209,8 @@ Task<bool> SimpleApplicationStateService::LoadOrGoHome() {
     if (const auto quality = ServiceLocator::FindGlobal<IQualityProfileSettingsService>())
       quality->ChangeFrameRateMode(FrameRateMode::AppInCoreGameplay);
     co_await m_sceneLoaderService->LoadGameScene(scene);
+    using Views = OptimizationCustomEventTrackerWrapper;
+    if (Views::IsInView(Views::MAIN_MENU_VIEW)) Views::TrackViewExit(Views::MAIN_MENU_VIEW);
     const Ref<BaseGameManager> match = BaseGameManager::Instance();
     co_await Until([match] { return !match || match->CanBegin; });
     if (match && !*match->CanBegin) throw Error("There is no match on " + scene.SceneName());
