@@ -638,6 +638,7 @@ void GameManager::ShowBreak(std::vector<int>& halfTimes) {
 Routine GameManager::OfferExtraTime() {
   Ptr<ExtraTimeUIService> offer;
   if (!ServiceLocator::TryGetSceneService(offer)) co_return;
+  Session().PauseGame(true);
   GameStateController::SetState(GameStateLegacy::ExtraTimeSelling);
   if (Hud()) Hud()->HideAlerts();
   OnTimeout.Raise();
