@@ -59,10 +59,7 @@ void Shader::OnRead(std::string text) {
       m_instances.push_back({words.at(1).c_str(), {number(2), number(3), number(4), number(5)}, slot});
       m_declarations += "#define " + words[1] + " " + Places[slot] + "\n";
     }
-    if (kind == "value") {
-      m_values.emplace_back(words.at(1).c_str());
-      m_declarations += std::string("uniform ") + (words.size() > 3 ? "vec4 " : "float ") + words[1] + ";\n";
-    }
+    if (kind == "value") m_declarations += std::string("uniform ") + (words.size() > 3 ? "vec4 " : "float ") + words.at(1) + ";\n";
     if (kind == "texture")
       for (size_t i = 1; i < words.size(); ++i) {
         m_textures.emplace_back(words[i].c_str());
@@ -84,11 +81,6 @@ void Shader::OnRead(std::string text) {
 const Shader::Instance* Shader::FindInstance(ShaderName wanted) const {
   const auto found = std::find_if(m_instances.begin(), m_instances.end(), [&](const Instance& one) { return one.name == wanted; });
   return found == m_instances.end() ? nullptr : &*found;
-}
-
-bool Shader::Declares(ShaderName wanted) const {
-  return FindInstance(wanted) || std::count(m_values.begin(), m_values.end(), wanted) ||
-         std::count(m_textures.begin(), m_textures.end(), wanted);
 }
 
 void Shader::BindTexture(ShaderName wanted, Texture& texture) const {

@@ -13,7 +13,6 @@ struct AdOrPayService : Object, virtual IService {  // to pay instead of seeing 
 };
 
 struct OffersService : Object, virtual IService {  // those that end at a time
-  bool HasOffer() const { return false; }
   void Dispose() override {}
 };
 

@@ -52,7 +52,6 @@ struct StarRoadConfig : RemoteConfig {
 
   CharacterV2List& Characters();
   StarRoadStepList& Steps();  // by index
-  void SetSteps(StarRoadStepList steps) { m_steps = std::move(steps); }
 
 private:
   std::optional<CharacterV2List> m_characters;

@@ -43,7 +43,6 @@ public:
   void ConfigureCameraForLevel(int holeLevel, bool instant) override;
   void Dispose() override;
   bool CanShowHintBalloon = true;  // cleared by whoever guides to the tower in another way
-  Ref<InfiniteTower> SpawnedTower() const { return m_spawnedInfiniteTower; }
 
 protected:
   void OnEndOfLevelMechanicAnimationFinished() override;

@@ -17,7 +17,7 @@ namespace game {
 
 namespace {
 
-namespace Keys {  // short, for they have been stored for years
+namespace Keys {  // of stored values: with another one, a player loses what he has
 constexpr const char *Name = "a", *NameChanged = "a2", *Skin = "b", *Character = "bb2", *Xp = "c",
                      *MissionsCompleted = "missions_completed", *LastTimeRewarded = "L}", *BestScoreSpeedRun = "d", *BestScoreTimer = "f",
                      *LastMode = "e", *UnlockedSkins = "g", *UnlockedCharacters = "gg2", *UnlockedMaps = "l", *Sound = "s",
