@@ -57,6 +57,8 @@ static StarRoadStepList BuiltInSteps() {
   return list;
 }
 
+void StarRoadConfig::Describe(Fields& f) { f(NAMED(FadeCharactersBuyButtonIfNotCoins)); }
+
 CharacterV2List& StarRoadConfig::Characters() {
   if (!m_characters) {
     m_characters = charactersJson.empty() ? BuiltInCharacters() : CharacterV2List();

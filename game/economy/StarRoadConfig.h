@@ -48,7 +48,7 @@ struct StarRoadConfig : RemoteConfig {
   float CharacterCostMultiplier = 1.3f;
   bool FadeCharactersBuyButtonIfNotCoins = false;
   std::string stepsJson, charactersJson;  // none: the built-in ones
-  bool SyncWithOrvane() const override { return false; }
+  void Describe(Fields&) override;        // what can be configured: prices and lists stay
 
   CharacterV2List& Characters();
   StarRoadStepList& Steps();  // by index
