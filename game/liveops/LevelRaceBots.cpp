@@ -33,26 +33,18 @@ void LevelRaceBotsManager::StartRace(const Ptr<LevelRacePackConfig>& pack) {
 void LevelRaceBotsManager::AddBots(std::vector<LevelRaceBotProgress>& bots, int count, int kind, const LevelRacePackConfig& pack) const {
   if (kind < 0 || kind >= int(m_kinds.size())) return;
   const LevelRaceBotConfig& config = *m_kinds[kind];
+  std::vector<int> taken;
+  for (const LevelRaceBotProgress& bot : bots) taken.push_back(m_profiles->GetProfileIndex(bot.PlayerProfile));
   for (; count > 0; --count) {
     LevelRaceBotProgress bot;
     bot.BotId = config.BotId;
-    bot.PlayerProfile = DrawRival(bots);
+    int index = 0;
+    bot.PlayerProfile = m_profiles->GetRandomProfile(index, taken);
+    taken.push_back(index);
     bot.TimeToFinishRace = Draw(config.MinTimeToFinishRace, config.MaxTimeToFinishRace);
     bot.RaceLength = pack.Levels;
     bots.push_back(std::move(bot));
   }
-}
-
-// Lanes are told apart by their faces, so nobody has one that is in the race already.
-PlayerProfile LevelRaceBotsManager::DrawRival(const std::vector<LevelRaceBotProgress>& bots) const {
-  const Ref<Sprite> own = m_profiles->GetLocalPlayerProfile().m_ProfilePicture();
-  const auto isTaken = [&](const Ref<Sprite>& face) {
-    return face == own ||
-           std::any_of(bots.begin(), bots.end(), [&](const auto& bot) { return bot.PlayerProfile.m_ProfilePicture() == face; });
-  };
-  PlayerProfile rival = m_profiles->GetRandomProfile();
-  for (int tries = 0; tries < 100 && isTaken(rival.m_ProfilePicture()); ++tries) rival = m_profiles->GetRandomProfile();
-  return rival;
 }
 
 Ptr<LevelRaceBotConfig> LevelRaceBotsManager::GetBotConfig(const std::string& botId) const {

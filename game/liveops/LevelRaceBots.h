@@ -20,7 +20,6 @@ public:
 
 private:
   void AddBots(std::vector<LevelRaceBotProgress>&, int count, int kind, const LevelRacePackConfig&) const;
-  PlayerProfile DrawRival(const std::vector<LevelRaceBotProgress>&) const;
   Ptr<LevelRaceDataController> m_data;  // keeps them
   std::vector<Ptr<LevelRaceBotConfig>> m_kinds;
   Ptr<PlayerProfilesProviderService> m_profiles;

@@ -107,21 +107,28 @@ std::vector<int> Service::IndexesWithout(const std::vector<int>& excludeIndexes)
   return indexes.empty() && !excludeIndexes.empty() ? IndexesWithout({}) : indexes;
 }
 
-static int Draw(std::vector<int>& indexes) {
-  const int place = Random::Range(0, int(indexes.size()));
-  const int index = indexes.at(place);
-  indexes.erase(indexes.begin() + place);
+int Service::Draw(std::vector<int>& indexes, const std::vector<int>& others) const {
+  const std::vector<PlayerProfileFactoryBotItem>& bots = m_factory->m_Profiles;
+  const bool hasPlayer = bool(ServiceLocator::FindGlobal<MainPlayerProfileService>());
+  std::vector<Ref<Sprite>> worn{hasPlayer ? GetLocalPlayerProfile().m_profilePicture : Ref<Sprite>()};
+  for (const int other : others) worn.push_back(bots.at(other).m_ProfilePicture);
+  std::vector<int> choice;
+  for (const int index : indexes)
+    if (std::find(worn.begin(), worn.end(), bots.at(index).m_ProfilePicture) == worn.end()) choice.push_back(index);
+  if (choice.empty()) choice = indexes;
+  const int index = choice.at(Random::Range(0, int(choice.size())));
+  std::erase(indexes, index);
   return index;
 }
 
 PlayerProfile Service::GetRandomProfile() {
   if (m_profilePool.empty()) m_profilePool = IndexesWithout({});
-  return m_factory->m_Profiles[Draw(m_profilePool)].Profile();
+  return m_factory->m_Profiles[Draw(m_profilePool, {})].Profile();
 }
 
 PlayerProfile Service::GetRandomProfile(int& index, const std::vector<int>& excludeIndexes) const {
   std::vector<int> indexes = IndexesWithout(excludeIndexes);
-  index = Draw(indexes);
+  index = Draw(indexes, excludeIndexes);
   return m_factory->m_Profiles[index].Profile();
 }
 
@@ -134,10 +141,11 @@ std::vector<PlayerProfile> Service::GetRandomProfiles(int count, std::vector<int
                "The remaining profiles will be filled with duplicates.",
                count, available));
   std::vector<PlayerProfile> profiles;
-  std::vector<int> indexes;
+  std::vector<int> indexes, others = excludeIndexes;
   for (int i = 0; i < count; ++i) {
     if (indexes.empty()) indexes = IndexesWithout(excludeIndexes);
-    selectedIndexes.push_back(Draw(indexes));
+    others.push_back(Draw(indexes, others));
+    selectedIndexes.push_back(others.back());
     profiles.push_back(m_factory->m_Profiles[selectedIndexes.back()].Profile());
   }
   return profiles;

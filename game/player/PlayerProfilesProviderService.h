@@ -29,6 +29,8 @@ public:
 
 private:
   std::vector<int> IndexesWithout(const std::vector<int>& excludeIndexes) const;  // all when none would be left
+  // Takes one out, by chance: with a face that neither the player nor any of the others wears, while there is one.
+  int Draw(std::vector<int>& indexes, const std::vector<int>& others) const;
   Ptr<AddressablesService> m_addressablesService;
   AssetReference m_factoryAssetReference;
   Ref<PlayerProfileFactory> m_factory;

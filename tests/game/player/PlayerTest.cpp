@@ -92,6 +92,20 @@ TEST_F(PlayerTest, BotsComeBackOnlyWhenAllHaveBeenThere) {
   EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
+TEST_F(PlayerTest, BotsWhoMeetHaveOtherFaces) {
+  Write("bots", R"({"PlayerProfileFactory": {"profilePictureData": {"ProfilePictureData": {}}, "profiles": [
+    {"name": "A", "profilePicture": "icons/coin"}, {"name": "B", "profilePicture": "icons/coin"}, {"name": "C", "profilePicture": "icons/coin"},
+    {"name": "D", "profilePicture": "icons/gem"}]}})");
+  PlayerProfilesProviderService profiles(Make<AddressablesService>(), AssetReference{"bots", {}});
+  for (int round = 0; round < 20; ++round) {
+    std::vector<int> indexes;
+    profiles.GetRandomProfiles(2, indexes);
+    EXPECT_EQ(std::count(indexes.begin(), indexes.end(), 3), 1);
+    int index = 0;
+    EXPECT_EQ(profiles.GetRandomProfile(index, {round % 3}).m_Name, "D");
+  }
+}
+
 TEST_F(PlayerTest, ExperienceGivesARankWithoutEnd) {
   Write("ranks", R"({"RankManager": {"references": {"ranks": [{"xpRequired": 100}, {"xpRequired": 200}, {"xpRequired": 300}]}},
     "AchievementManager": {}})");
