@@ -268,16 +268,16 @@ void HoleEscapeRewardsPopup::OnConfigureWithParams() {
 
 void HoleEscapeRewardsPopup::OnOpenPreAnimation() {
   HoleEscapeEventInstance& event = *ScreenParams().Instance;
-  const int survivors = event.RuntimeData().CurrentLevel.SurvivingPlayersCount;
-  Fill(m_shareRewardInfoText, {Number(survivors - 1)});
+  const int otherSurvivors = event.RuntimeData().CurrentLevel.SurvivingPlayersCount - 1;
+  Fill(m_shareRewardInfoText, {Number(otherSurvivors)});
   const PlayerProfile player = event.GetLocalPlayerProfile();
   m_playerNameText->text = Text::Plain(player.m_Name);
   m_playerAvatar->Setup(player);
-  event.FillUpOtherPlayers(std::min(survivors, int(m_otherPlayersAvatars.size())));
+  event.FillUpOtherPlayers(std::min(otherSurvivors, int(m_otherPlayersAvatars.size())));
   const std::vector<PlayerProfile>& others = event.EventPersistedData().OtherPlayers;
-  for (size_t i = 0; i < m_otherPlayersAvatars.size(); ++i) {
-    m_otherPlayersAvatars[i]->object->SetActive(i < others.size());
-    if (i < others.size()) m_otherPlayersAvatars[i]->Setup(event.GetProfileByName(others[i].m_Name));
+  for (int i = 0; i < int(m_otherPlayersAvatars.size()); ++i) {
+    m_otherPlayersAvatars[i]->object->SetActive(i < otherSurvivors);
+    if (i < otherSurvivors) m_otherPlayersAvatars[i]->Setup(event.GetProfileByName(others[i].m_Name));
   }
   float delay = 0.4f;
   for (const Ref<RewardView>& view : m_rewardViews) {
@@ -289,6 +289,11 @@ void HoleEscapeRewardsPopup::OnOpenPreAnimation() {
     m_confettiVFX->Play();
   }
   SoundManager::PlaySound("Victory");
+}
+
+void HoleEscapeRewardsPopup::OnClosePreAnimation() {
+  const Ref<HoleEscapeScreen> islands = ServiceLocator::Global()->Get<UIService>()->GetScreen<HoleEscapeScreen>();
+  if (islands) islands->Get<UIAnimator>()->Hide(true);  // else they would flash up
 }
 
 void HoleEscapeRewardsPopup::OnClosePostAnimation() { ClaimRewards(); }

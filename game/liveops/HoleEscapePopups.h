@@ -88,6 +88,7 @@ private:
   void OnInitialize() override;
   void OnConfigureWithParams() override;
   void OnOpenPreAnimation() override;
+  void OnClosePreAnimation() override;
   void OnClosePostAnimation() override;
   void OnClaim();
   void ClaimRewards();

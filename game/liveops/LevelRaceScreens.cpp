@@ -18,6 +18,7 @@
 #include "game/system/LocalizationService.h"
 #include "game/system/NumberFormattingUtils.h"
 #include "game/system/TimeFormattingUtils.h"
+#include "game/ui/UIAnimator.h"
 #include "game/ui/UIService.h"
 #include "game/ui/UIStateToggle.h"
 
@@ -296,6 +297,11 @@ Task<> LevelRaceFinishPopup::Finish(bool won) {
   if (won && !rewards.empty()) co_await Quietly(RewardsPopups::Show<LevelRaceRewardsPopup>(race->CreateClaim(rewards)));
   ui->CloseScreen<LevelRaceProgressScreen>();
   race->Claimed(won);
+}
+
+void LevelRaceRewardsPopup::OnClosePreAnimation() {
+  RewardsPopup_Chest::OnClosePreAnimation();
+  if (const auto lanes = Ui()->GetScreen<LevelRaceProgressScreen>()) lanes->Get<UIAnimator>()->Hide(true);  // else they would flash up
 }
 
 // ---- Before a match

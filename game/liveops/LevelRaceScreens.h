@@ -138,7 +138,9 @@ private:
   bool m_isFinishing = false;
 };
 
-struct LevelRaceRewardsPopup : RewardsPopup_Chest {};
+class LevelRaceRewardsPopup : public RewardsPopup_Chest {
+  void OnClosePreAnimation() override;
+};
 
 class LevelRaceTutorialPopup : public UIPopup {
 public:

@@ -88,7 +88,7 @@ void UIScreenBase::NotifyLoseFocus() {
 
 Task<> UIScreenBase::PlayClose() {
   OnClosePreAnimation();
-  if (m_animator) co_await m_animator->ForceHideAsync(false);
+  if (m_animator) co_await m_animator->ForceHideAsync(m_animator->State() == UIAnimatorState::Hidden);  // else it would show up once more
 }
 
 Task<> UIScreenBase::NotifyCloseAsync() {

@@ -394,6 +394,8 @@ TEST_F(LevelRaceAtHomeTest, FromTheInvitationThroughThreeWinsToTheReward) {
   }
   Press<LevelRaceFinishPopup>("Window/Third/Claim");
   PassUntil([] { return Ui().IsScreenOpen<LevelRaceRewardsPopup>(); });  // it pays without another tap
+  PassUntil([] { return Ui().GetScreen<LevelRaceRewardsPopup>()->State() == UIScreenState::Closed; });
+  EXPECT_FALSE(Ui().GetScreen<LevelRaceProgressScreen>()->object->IsActive()) << "the lanes flash up";
   PassUntil([] { return !Ui().IsScreenOpen<LevelRaceRewardsPopup>() && !Ui().IsScreenOpen<LevelRaceProgressScreen>(); });
   EXPECT_EQ(coins(), before + 100);
   EXPECT_EQ(ServiceLocator::GetSceneService<LevelRaceService>()->StageIndex(), 1);
