@@ -37,6 +37,7 @@ void RVButton::Refresh() {
   m_rvContentRoot->SetActive(m_isRVActive && !isTicket);
   if (m_loadingContentRoot) m_loadingContentRoot->SetActive(!m_isRVActive && !isTicket);
   if (m_skipItContentRoot) m_skipItContentRoot->SetActive(isTicket);
+  if (m_freeLabel) m_freeLabel->SetActive(!isTicket);
 }
 
 // ---- Its life
@@ -148,7 +149,7 @@ Task<> RVButton::UseTicket() {
 
 void RVButton::Describe(Fields& fields) {
   fields("m_rvTrackingId", RVTrackingId)(NAMED(m_button))(NAMED(m_rvContentRoot))(NAMED(m_loadingContentRoot))(NAMED(m_skipItContentRoot));
-  fields(NAMED(m_skipItUsedAnimation))(NAMED(m_handleSkipItTransaction));
+  fields(NAMED(m_freeLabel))(NAMED(m_skipItUsedAnimation))(NAMED(m_handleSkipItTransaction));
 }
 
 }  // namespace game

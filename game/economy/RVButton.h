@@ -56,6 +56,7 @@ private:
 
   Ref<engine::Button> m_button;
   Ref<SceneObject> m_rvContentRoot, m_loadingContentRoot, m_skipItContentRoot;  // its three faces
+  Ref<SceneObject> m_freeLabel;                                                 // may be none; a ticket is no gift
   Ref<UIAnimator> m_skipItUsedAnimation;
   Ptr<InventoryService> m_inventoryService;
   std::function<bool()> m_conditionsToEnable;

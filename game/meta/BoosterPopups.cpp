@@ -56,7 +56,7 @@ void BoosterBuyMorePopup::OnConfigureWithParams() {
   m_purchaseButtonText->text = LocalizationService::Text(KeyBuyText) + (isRVOffered ? Format(" x{0}", params.quantity) : "");
   m_rvButton->object->SetActive(isRVOffered);
   const int free = BoostersService::Config()->InGameOrPreGameRVQuantity(params.preGameBoosterPurchase);
-  m_rvQuantityText->text = LocalizationService::Text("TXT_BOOSTER_RV_BUTTON", NumberFormattingUtils::FormatNumber(free));
+  m_rvQuantityText->text = Format("+{0}", free);
 }
 
 void BoosterBuyMorePopup::SetTicketSlotInFront(bool front) {
