@@ -19,7 +19,7 @@ static std::string NameOf(const ILevelGoalData& goal) {
     const std::string id = item->ToString();
     key = "TXT_OBJECT_" + ToUpper(id.substr(id.find('-') + 1));
   }
-  const Phrase* phrase = Localization::Find(key);
+  const Phrase *one = goal.GoalTarget() == 1 ? Localization::Find(key + "_ONE") : nullptr, *phrase = one ? one : Localization::Find(key);
   return phrase ? phrase->text : "";
 }
 
