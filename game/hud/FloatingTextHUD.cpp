@@ -85,10 +85,12 @@ int FloatingTextHUD::GetActiveCountForPool(PoolType type) const {
 }
 
 void FloatingTextHUD::OnFrame() {
-  if (m_waitingPoints <= 0 || Time::now < m_lastPoints + SecondsBetweenPoints) return;
+  constexpr float LeastPercent = 0.005f;  // less would be told as none
+  const bool isShare = m_waitingPercent >= LeastPercent;
+  if ((m_waitingPoints <= 0 && !isShare) || Time::now < m_lastPoints + SecondsBetweenPoints) return;
   if (GetActiveCountForPool(PoolType::Score) >= MostPointsAtOnce) return;
   m_lastPoints = Time::now;
-  ShowScore(Format("+{0}", std::exchange(m_waitingPoints, 0)));
+  ShowScore(isShare ? Format("+{0:0.00}%", std::exchange(m_waitingPercent, 0)) : Format("+{0}", std::exchange(m_waitingPoints, 0)));
 }
 
 // How much room there is between the name above the hole and the bar below it.

@@ -19,7 +19,8 @@ public:
   };
   void Show() override { object->SetActive(true); }
   void Hide() override { object->SetActive(false); }
-  void ShowPoints(int points) { m_waitingPoints += points; }  // as "+3"; what comes quickly is told together
+  void ShowPoints(int points) { m_waitingPoints += points; }      // as "+3"; what comes quickly is told together
+  void ShowShare(float percent) { m_waitingPercent += percent; }  // the same as "+0.03%"
   void ShowScore(const std::string& text);
   void ShowCurrency(int amount, ResourceType);
   void ShowKill(int totalKillCount, int streak, int pts);  // all that celebrates a kill hears of it
@@ -42,6 +43,7 @@ private:
   Ref<Transform> m_emojisArea;  // clear of the clock and all beside it
   std::map<PoolType, std::shared_ptr<Pool>> m_pools;
   int m_waitingPoints = 0;
+  float m_waitingPercent = 0;
   double m_lastPoints = 0;
 };
 

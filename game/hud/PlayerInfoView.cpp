@@ -96,7 +96,10 @@ void PlayerInfoViewWorldPositionTracker::Place(FollowerData& part) {
     if (one->object->IsActiveSelf()) width += static_cast<const RectTransform*>(one)->Size().x + 10;
   const float half = std::min(width / 2 * factor, room.width / 2);
   const bool isAbove = &part == &m_followers[0];
-  if (isAbove) raise += (wantedRaise - raise) * std::min(1.f, Time::delta * 12);
+  if (isAbove) {
+    raise += (wantedRaise - raise) * std::min(1.f, Time::delta * 12);
+    nameWidth = width * factor;
+  }
   root.SetLocalPosition({std::clamp(place.x, room.x + half, room.x + room.width - half), place.y + (isAbove ? raise : 0), place.z});
 }
 

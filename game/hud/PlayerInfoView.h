@@ -17,6 +17,7 @@ class PlayerInfoViewWorldPositionTracker : public Component {
 public:
   static constexpr float UsualDistance = 21.33f;  // of the camera, at which the parts have their own size
   float raise = 0, wantedRaise = 0;               // of what stands above, over another's name
+  float nameWidth = 0;
   struct FollowerConfig {
     Ref<RectTransform> Root;
     Vec2 BaseOffset{0};
@@ -54,6 +55,7 @@ class PlayerInfoView : public Component {
 public:
   bool IsLocalPlayer = false;
   void Follow(Hole&);  // from now on
+  const Ref<Hole>& TargetHole() const { return m_hole; }
   void InitWithPlayer(const game::PlayerProfile&, bool isLocalPlayer);
   void ApplyColorTint(Color);
   void SetLevel(int level);

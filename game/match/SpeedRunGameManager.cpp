@@ -4,7 +4,6 @@
 #include <cmath>
 #include <numeric>
 
-#include "engine/base/Format.h"
 #include "engine/base/Wait.h"
 #include "game/core/ServiceLocator.h"
 #include "game/hole/FallingObject.h"
@@ -77,7 +76,7 @@ void SpeedRunGameManager::ProcessCapture(FallingObjectBehaviour& captured, int h
     ShowProgress();
     const int total = Session().TotalStaticFallingObjectsPoints;
     if (Ref<FloatingTextHUD> texts; total > 0 && Hud() && Hud()->TryGet(texts))
-      texts->ShowScore(Format("+{0:0.00}%", 100.f * float(thing.Points) / float(total)));
+      texts->ShowShare(100.f * float(thing.Points) / float(total));
   }
   CollectCurrencies(thing);
   if (GoalPercentage() < 1 || std::exchange(m_hasWon, true)) return;
