@@ -143,7 +143,7 @@ Task<> InfiniteTowerEndOfLevelMechanicHandler::GuideToTheTower(Token token) {
   if (balloon) balloon->Hide(true);
 }
 
-// As far away as wanted, in a random direction; nearer where the map would end.
+// As far away as wanted, in a random direction, where it stands behind the player if there is room. Nearer where the map ends.
 Vec3 InfiniteTowerEndOfLevelMechanicHandler::FindInfiniteTowerSpawnPosition() const {
   constexpr float DistanceStep = 10, Margin = 15;
   const Vec3 player = m_gameSessionService->CurrentHole->HoleMovementTransform()->Position();
@@ -156,12 +156,17 @@ Vec3 InfiniteTowerEndOfLevelMechanicHandler::FindInfiniteTowerSpawnPosition() co
     constexpr uint32_t Walls = 1u << EditorConstants::Layers::INVISIBLE_WALL;
     return !Physics::Cast(ray, glm::length(way) + Margin, 0, {.layers = Walls, .triggers = false}).empty();
   };
-  const int first = Random::Range(0, 18);
+  const Ref<Camera> camera = Camera::Main();
+  const Vec3 view = camera ? camera->transform->Rotation() * Vec3(0, 0, 1) : Vec3(0, 0, 1);
+  std::vector<Vec3> ways;
+  for (int first = Random::Range(0, 18), i = 0; i < 18; ++i) {
+    const float angle = glm::radians(20.f * float((first + i * 7) % 18));  // each once, neighbours far apart
+    ways.emplace_back(std::cos(angle), 0, std::sin(angle));
+  }
+  std::ranges::stable_partition(ways, [view](Vec3 way) { return glm::dot(way, view) > 0.1f; });
   for (float distance = m_localConfig->m_intendedSpawnDistanceFromPlayer; distance > 0; distance -= DistanceStep)
-    for (int i = 0; i < 18; ++i) {
-      const float angle = glm::radians(20.f * float((first + i * 7) % 18));  // each once, neighbours far apart
-      const Vec3 place = player + Vec3(std::cos(angle), 0, std::sin(angle)) * distance;
-      const Vec3 off = glm::abs(place - bounds.center);
+    for (const Vec3& way : ways) {
+      const Vec3 place = player + way * distance, off = glm::abs(place - bounds.center);
       if (off.x <= room.x && off.z <= room.z && !isBehindWall(place - player)) return place;
     }
   return player;
