@@ -24,6 +24,7 @@
 #include "game/hud/KillFeedback.h"
 #include "game/hud/LevelHUD.h"
 #include "game/hud/LiveOpsGameplayHUD.h"
+#include "game/hud/LootResultView.h"
 #include "game/hud/MatchDecoration.h"
 #include "game/hud/MatchRewardsView.h"
 #include "game/hud/MissionView.h"
@@ -155,6 +156,7 @@ static void RegisterResults() {
   Register<LostLevelTitle>("LostLevelTitle");
   Register<StageProgressionEndGameFailedScreen>("StageProgressionEndGameFailedScreen");
   Register<StageProgressionEndGameSucceedScreen>("StageProgressionEndGameSucceedScreen");
+  Register<LootResultView>("LootResultView");
   Register<StageProgressionEndGameSucceedScreen_Stars>("StageProgressionEndGameSucceedScreen_Stars");
   Register<RetryScreen>("RetryScreen");
 }

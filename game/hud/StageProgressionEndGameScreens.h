@@ -11,6 +11,8 @@ namespace game {
 
 class BiomesProgressBar;
 class Hole;
+class LootGoalHandler;
+class LootResultView;
 class MatchRewardsView;
 class StarResultsView;
 class UIAnimator;
@@ -61,14 +63,17 @@ protected:
   void Show() override;
   void ContinueAction() override;
   Ref<MatchRewardsView> m_rewards;
+  bool m_isTellingOfNextBiome = false;  // its bar grows, or its tip is to be read
 
 private:
   void ShowNextBiome();
+  Task<> LeaveTimeForTip();
   void ShowSubtitleTextAnimation();
   Ref<TextEffect> m_biomeTitleTextEffect;      // optional
   Ref<BiomesProgressBar> m_biomesProgressBar;  // stands where the hole does, until the last world is open
 };
 
+// With stars for speed, or with what a bonus level has brought.
 class StageProgressionEndGameSucceedScreen_Stars : public StageProgressionEndGameSucceedScreen {
 public:
   struct Stars {
@@ -84,8 +89,11 @@ public:
 private:
   float ShowFadeDuration() const override { return 0.1f; }
   void Show() override;
+  void ShowLoot(const LootGoalHandler&);
+  void ShowTitle(float share);  // of what could be reached
   Task<> OnShowPostAnimation();
   Ref<StarResultsView> m_starResultsView;
+  Ref<LootResultView> m_lootResultView;
   Ref<LocalizedText> m_titleText;
   std::vector<std::string> m_titleKeys;  // the worst first
   Ref<UIAnimator> m_screenAnimator;

@@ -40,7 +40,7 @@ void StarResultsView::ShowStarsWithoutAnimation() {
   for (int i = 0; i < m_obtainedStars; ++i) m_stars[i]->Show(true);
 }
 
-Task<> StarResultsView::LaunchStarsAnimationAsync(bool autoTriggerTutorial) {
+Task<> StarResultsView::LaunchStarsAnimationAsync() {
   PrepareForAnimation();
   for (int i = 0; i < m_obtainedStars; ++i) {
     m_stars[i]->Show();
@@ -48,7 +48,10 @@ Task<> StarResultsView::LaunchStarsAnimationAsync(bool autoTriggerTutorial) {
     HapticFeedback::TriggerHaptic(HapticForce::Heavy);
     if (co_await Quietly(Delay(m_delayBetweenStars, Clock::Scaled, Lifetime()))) co_return;  // the view is gone
   }
-  if (autoTriggerTutorial && m_tutorialAnimator) m_tutorialAnimator->Show();
+}
+
+void StarResultsView::ShowTutorial() {
+  if (m_tutorialAnimator) m_tutorialAnimator->Show();
 }
 
 void StarResultsView::Describe(Fields& f) {

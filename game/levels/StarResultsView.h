@@ -13,7 +13,8 @@ public:
   void Setup(int obtainedStars, Duration elapsedTime);
   void ShowStarsWithoutAnimation();
   void PrepareForAnimation();  // no star is there
-  Task<> LaunchStarsAnimationAsync(bool autoTriggerTutorial);
+  Task<> LaunchStarsAnimationAsync();
+  void ShowTutorial();
   const std::vector<Ref<UIAnimator>>& Stars() const { return m_stars; }
   float DelayBetweenStars() const { return m_delayBetweenStars; }
   void OnEnabled() override;
