@@ -86,12 +86,15 @@ void TextLayout::ShapeRun(hb_buffer_t* buffer, const std::vector<uint32_t>& code
 
 // ---- Lines
 
-const std::vector<bool>& TextLayout::BreakPlaces() const {
+static std::unique_ptr<icu::BreakIterator> LineBreaks(const char* rules) {
+  UErrorCode error = U_ZERO_ERROR;
+  return std::unique_ptr<icu::BreakIterator>(icu::BreakIterator::createLineInstance(icu::Locale(rules), error));
+}
+
+const std::vector<TextLayout::BreakPlace>& TextLayout::BreakPlaces() const {
   if (!m_breakPlaces.empty()) return m_breakPlaces;
-  static const std::unique_ptr<icu::BreakIterator> s_breaks = [] {
-    UErrorCode error = U_ZERO_ERROR;  // by phrases: Japanese and Chinese words stay whole, all else breaks as ever
-    return std::unique_ptr<icu::BreakIterator>(icu::BreakIterator::createLineInstance(icu::Locale("ja@lw=phrase"), error));
-  }();
+  // By phrases, Japanese and Chinese words stay whole. All else breaks alike.
+  static const auto s_anywhere = LineBreaks("ja"), s_betweenPhrases = LineBreaks("ja@lw=phrase");
   icu::UnicodeString text;
   std::vector<size_t> letterAt;  // where each of its units belongs
   for (size_t i = 0; i < m_letters.size(); ++i) {
@@ -99,9 +102,13 @@ const std::vector<bool>& TextLayout::BreakPlaces() const {
     letterAt.resize(text.length(), i);
   }
   m_breakPlaces.resize(m_letters.size());
-  if (!s_breaks) return m_breakPlaces;
-  s_breaks->setText(text);
-  for (int place = s_breaks->first(); place >= 0 && place < text.length(); place = s_breaks->next()) m_breakPlaces[letterAt[place]] = true;
+  const auto mark = [&](icu::BreakIterator* breaks, BreakPlace kind) {
+    if (!breaks) return;
+    breaks->setText(text);
+    for (int place = breaks->first(); place >= 0 && place < text.length(); place = breaks->next()) m_breakPlaces[letterAt[place]] = kind;
+  };
+  mark(s_anywhere.get(), BreakPlace::InPhrase);
+  mark(s_betweenPhrases.get(), BreakPlace::BetweenPhrases);
   return m_breakPlaces;
 }
 
@@ -118,34 +125,32 @@ TextLayout::Lines TextLayout::Break(float width) const {
   Lines result;
   if (m_letters.empty()) return result;
   const bool fits = m_width <= width;
-  size_t begin = 0, chance = 0;  // of the line; where the next one may begin
+  size_t begin = 0, chance = 0, inPhrase = 0;  // of the line; where the next one may begin, and where it may if there is no chance
   float used = 0;
   auto end = [&](size_t place, size_t next) {
     result.lines.push_back(MakeLine(begin, place));
-    begin = chance = next;
+    begin = chance = inPhrase = next;
+    used = 0;
   };
   for (size_t i = 0; i < m_letters.size(); ++i) {
     const Letter& letter = m_letters[i];
     if (letter.code == '\n') {
       end(i, i + 1);
-      used = 0;
       continue;
     }
     const bool isAfterHyphen = i > begin && m_letters[i - 1].code == '-';  // only a word too long for a line is parted there
-    if (!fits && i > begin && BreakPlaces()[i] && !(isAfterHyphen && chance > begin)) chance = i;
+    const BreakPlace place = !fits && i > begin ? BreakPlaces()[i] : BreakPlace::None;
+    if (place == BreakPlace::BetweenPhrases && !(isAfterHyphen && chance > begin)) chance = i;
+    if (place == BreakPlace::InPhrase) inPhrase = i;
     const bool isOver = !fits && i > begin && letter.code != ' ' && used + letter.advance > width + 0.01f;
-    if (isOver && chance > begin) {
-      i = chance - 1;  // the next line may part a word where this one didn't
-      used = 0;
-      end(chance, chance);
+    if (!isOver) {
+      used += letter.advance;
       continue;
     }
-    if (isOver) {
-      result.cutsWords = true;
-      used = 0;
-      end(i, i);
-    }
-    used += letter.advance;
+    if (chance == begin) result.cutsWords = true;
+    const size_t next = chance > begin ? chance : inPhrase > begin ? inPhrase : i;
+    end(next, next);
+    i = next - 1;  // the next line may part a word where this one didn't
   }
   end(m_letters.size(), m_letters.size());
   for (const Line& line : result.lines) {

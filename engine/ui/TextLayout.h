@@ -47,13 +47,14 @@ private:
   void ChooseFaces(const Font&, const std::string& language);
   void Shape();
   void ShapeRun(hb_buffer_t*, const std::vector<uint32_t>& codes, size_t begin, size_t end);
-  const std::vector<bool>& BreakPlaces() const;
+  enum class BreakPlace : char { None, InPhrase, BetweenPhrases };
+  const std::vector<BreakPlace>& BreakPlaces() const;
   Line MakeLine(size_t begin, size_t end) const;
 
   std::vector<Letter> m_letters;
   std::vector<RichText::Style> m_styles;
   float m_ascent = 0, m_descent = 0, m_width = 0;  // width: of all in one line
-  mutable std::vector<bool> m_breakPlaces;         // where a line may begin; made when it is first needed
+  mutable std::vector<BreakPlace> m_breakPlaces;   // where a line may begin; made when it is first needed
 };
 
 }  // namespace engine

@@ -44,7 +44,6 @@ void CurrencySlot::OnCreated() {
   InitialHasStoreButton = hasStoreButton;
   m_inventoryService = ServiceLocator::FindGlobal<InventoryService>();
   m_signalService = ServiceLocator::FindGlobal<SignalService>();
-  if (const auto service = BarService(); service && m_autoRegisterToHomeUIService) service->RegisterCurrencySlot(this);
   const auto looks = ServiceLocator::FindGlobal<ResourceViewFactory>();
   const ResourceViewData* look = looks ? looks->GetInventoryResource(m_resourceType) : nullptr;
   if (look) currencyIcon->sprite = look->sprite;
@@ -59,6 +58,7 @@ static bool IsInPlay(ResourceType type) {
 }
 
 void CurrencySlot::OnEnabled() {
+  if (const auto service = BarService(); service && m_autoRegisterToHomeUIService) service->RegisterCurrencySlot(this);
   if (!IsInPlay(m_resourceType)) Hide();
 }
 
@@ -233,7 +233,7 @@ void CurrencyBarUIService::ClearHUD() {
 
 void CurrencyBarUIService::RegisterCurrencySlot(Ref<CurrencySlot> slot) {
   Ref<CurrencySlot>& place = m_currencySlotsByType[slot->ResourceType()];
-  if (place && !place->object->IsDoomed())
+  if (place && place != slot && place->object->IsActive() && !place->object->IsDoomed())
     return LogChannels::UI.LogError(
         Format("A currency slot is already registered for currency type {0}. The new currency slot \"{1}\" "
                "won't be registered.",

@@ -89,7 +89,7 @@ public:
   void Dispose() override;
   void InstantiateHUD(Ref<Transform> parent);
   void ClearHUD();
-  void RegisterCurrencySlot(Ref<CurrencySlot>);
+  void RegisterCurrencySlot(Ref<CurrencySlot>);  // takes the place of one that is out of sight
   void UnregisterCurrencySlot(const Ref<CurrencySlot>&);
   bool TryGetCurrencySlot(ResourceType, Ref<CurrencySlot>&) const;
   void LockCurrencySlots(bool isLocked);  // no way to the store from there

@@ -32,7 +32,7 @@ void RefillableSystem::Process() {
   m_refillableResourceService->RegisterRefillableCurrency(m_config, m_type);
   if (!m_refillableResourceService->HasSavedData(m_type)) {
     m_refillableResourceService->InitializeData(m_type);
-    if (const int first = m_config->MaxCap + m_extraFirst; first > 0 && !m_inventoryService->HasResource(m_type))
+    if (const int first = AddInRange(m_config->MaxCap, m_extraFirst); first > 0 && !m_inventoryService->HasResource(m_type))
       m_inventoryService
           ->StartTransaction(InventoryTransactionPlacement::initial_resources, SubPlacement::FEATURE_UNLOCKED,
                              SubPlacement::FEATURE_UNLOCKED)

@@ -137,6 +137,13 @@ Ptr<RewardSkin> SkinsManager::GetSkinUnlockedAtLevel(int levelIndex) const {
   return reward;
 }
 
+std::vector<Ptr<RewardSkin>> SkinsManager::GetSkinsUnlockedUpTo(int levelIndex) const {
+  std::vector<Ptr<RewardSkin>> rewards;
+  for (auto next = m_unlockableSkinsByLevel.upper_bound(levelIndex); next != m_unlockableSkinsByLevel.begin();)
+    rewards.push_back(GetSkinUnlockedAtLevel((--next)->first));
+  return rewards;
+}
+
 // ---- Which the player has
 
 bool SkinsManager::IsSkinUnlocked(const std::string& id) const {

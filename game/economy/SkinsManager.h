@@ -26,7 +26,8 @@ public:
   List GetSkinsByCategory(SkinCategory) const;  // in the order of the screen
   std::map<SkinCategory, List> GetSkinsByCategory() const;
   Ref<SkinParameters> GetInitialSkinParams() const;
-  Ptr<RewardSkin> GetSkinUnlockedAtLevel(int levelIndex) const;  // without a skin when the level hands out none
+  Ptr<RewardSkin> GetSkinUnlockedAtLevel(int levelIndex) const;             // without a skin when the level hands out none
+  std::vector<Ptr<RewardSkin>> GetSkinsUnlockedUpTo(int levelIndex) const;  // the newest first
 
   bool HasSkinToUnlock(SkinCategory) const;
   bool IsSkinUnlocked(const std::string& id) const;

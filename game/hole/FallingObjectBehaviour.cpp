@@ -197,6 +197,7 @@ Task<> RespawnableFallingObject::Respawn() {
   SetCollidersActive(true);
   body->kinematic = false;
   StandStill();
+  if (const Ref<Referee> match = Referee::Instance()) match->ReturnFallingObject(*FallingObject());
 }
 
 }  // namespace game

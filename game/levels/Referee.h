@@ -32,6 +32,7 @@ public:
   // ---- What holes eat. Every object tells when it comes and goes.
   virtual void RegisterFallingObject(FallingObject&) = 0;
   virtual void UnregisterFallingObject(FallingObject&) = 0;
+  virtual void ReturnFallingObject(FallingObject&) = 0;                  // it was eaten, and stands in its place again
   virtual void ProcessCapture(FallingObjectBehaviour&, int holeId) = 0;  // -1: nobody's
   virtual void ProcessKill(int killerHoleId, int victimHoleId) = 0;
   virtual void HideAndCountObjectsOfSize(int size) = 0;                        // all up to that size

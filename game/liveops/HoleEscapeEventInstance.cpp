@@ -12,7 +12,6 @@
 #include "game/levels/StageProgression.h"
 #include "game/liveops/HoleEscapeNotificationsManager.h"
 #include "game/liveops/HoleEscapeScreen.h"
-#include "game/liveops/LiveEventUtils.h"
 #include "game/liveops/LiveEventWidget.h"
 #include "game/player/PlayerProfilesProviderService.h"
 #include "game/system/ABTestLoader.h"
@@ -138,7 +137,7 @@ bool Instance::CheckCooldownFinished(bool triggerUpdateIfFinished) {  // only wh
 void Instance::OnFSMStateChanged(LiveEventState previousState, LiveEventState newState) {
   if (newState == State::Running) StartRun();
   if (newState == State::NotJoined) EventPersistedData().JoinPopupDisplayed = false;
-  if (newState == State::NotStarted) HoleEscapeNotificationsManager::UnscheduleAllNotifications();
+  if (previousState == State::Running) HoleEscapeNotificationsManager::UnscheduleAllNotifications();  // also when it was called off
   LiveEventInstance::OnFSMStateChanged(previousState, newState);
 }
 
@@ -172,7 +171,7 @@ void Instance::ScheduleLastStage() const {
   HoleEscapeNotificationsManager::ScheduleLastStageLocalNotification(m_timeService->CurrentDateTimeLocal() + wait, LocalEnd());
 }
 
-DateTime Instance::LocalEnd() const { return LiveEventUtils::Plus(m_timeService->CurrentDateTimeLocal(), GetRemainingTime()); }
+DateTime Instance::LocalEnd() const { return m_timeService->CurrentDateTimeLocal() + GetRemainingTime(); }
 
 void Instance::OnGameFinished(const GameFinishedSignal& signal) {
   HoleEscapePersistedData& data = EventPersistedData();

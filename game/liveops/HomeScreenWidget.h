@@ -42,13 +42,13 @@ protected:
   void OnStarted() override;
   void OnDisabled() override;
   void OnDestroyed() override;
+  Ref<TimerView> m_timerView;
 
 private:
   void OnWidgetButtonClick();
   void OnTimerFinished() { RefreshState(); }
   Ref<UIStateToggle> m_stateToggle;
   Ref<Button> m_widgetButton;
-  Ref<TimerView> m_timerView;
   bool m_hasStarted = false;
 };
 

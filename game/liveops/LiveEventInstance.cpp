@@ -95,7 +95,7 @@ void Instance::SetupInitialPersistentValues() {
   data.StartTime = goesOn ? now : LiveEventUtils::CalculateEventStartTime(*EventConfig, now, errorMessage);
   const std::string clock = EnumName(EventConfig->TimeReference);
   LogDebug(Format("SetupInitialPersistentValues: startTime={0} {1}, ", data.StartTime, clock) +
-           Format("announcementTime={0} {1}, ", LiveEventUtils::Plus(data.StartTime, None - EventConfig->MaxTimeToAnnounce), clock) +
+           Format("announcementTime={0} {1}, ", data.StartTime - EventConfig->MaxTimeToAnnounce, clock) +
            Format("currentTime={0} {1}, errorMessage={2}", now, clock, errorMessage));
   if (LiveEventDebugModule& debug = EventDebugModule(); debug.OverrideEventStartDate) {
     debug.ForcedEventStartDate = now;
@@ -160,7 +160,7 @@ void Instance::SetupCollectRewardsLimitTime() {
   if (data.CollectRewardsLimitTime != DateTime()) return;
   const int64_t hours = EventConfig->MaxHoursToCollectRewards;
   data.CollectRewardsLimitTime =
-      hours < 1 ? DateTime::Max() : LiveEventUtils::Plus(CurrentTimeReference(), Duration{std::min<int64_t>(hours, 1e7) * 36'000'000'000});
+      hours < 1 ? DateTime::Max() : CurrentTimeReference() + Duration{std::min<int64_t>(hours, 1e7) * 36'000'000'000};
   SavePersistentData();
 }
 
@@ -214,7 +214,7 @@ DateTime Instance::GetEndDate() const {
   DateTime end = DateTime::Max();
   if (config.Duration > None || config.EndDate > 0 || config.AvailableOnDays.size() < LiveEventUtils::DAYS_IN_WEEK) {
     const DateTime start = GetStartDate();
-    end = LiveEventUtils::Plus(start, config.Duration);
+    end = start + config.Duration;
     if (!EventDebugModule().OverrideEventStartDate && start < DateTime::Max()) {
       const DateTime from = std::max(start, CurrentTimeReference());
       end = std::min({end, config.CalendarEndDate, LiveEventUtils::GetNextDateEventNotAvailableOnDayOfWeek(config, from)});
@@ -239,7 +239,7 @@ Duration Instance::GetRemainingCooldownTime() const {
   if (State() != LiveEventState::Cooldown || debug.SkipCooldown) return None;
   if (debug.ForcedEventCooldownDateTime != DateTime()) return NotNegative(debug.ForcedEventCooldownDateTime - CurrentTimeReference());
   if (EventConfig->Cooldown <= None) return None;
-  return NotNegative(LiveEventUtils::Plus(EventPersistedData().CooldownStartTime, EventConfig->Cooldown) - CurrentTimeReference());
+  return NotNegative(EventPersistedData().CooldownStartTime + EventConfig->Cooldown - CurrentTimeReference());
 }
 
 Duration Instance::GetRemainingAnnouncementTime() const {
@@ -286,9 +286,7 @@ bool Instance::IsCurrentlyBetweenValidDates() const {
   return now > EventConfig->CalendarStartDate && now < EventConfig->CalendarEndDate && CheckStartDateReached() && !CheckEndDateReached();
 }
 
-bool Instance::CheckCanBeAnnounced() const {
-  return LiveEventUtils::Plus(CurrentTimeReference(), EventConfig->MaxTimeToAnnounce) >= GetStartDate();
-}
+bool Instance::CheckCanBeAnnounced() const { return CurrentTimeReference() + EventConfig->MaxTimeToAnnounce >= GetStartDate(); }
 
 bool Instance::CheckEndConditions() const {
   return EventPersistedData().CurrentMilestoneIndex >= int(EventConfig->EventMilestonesMetadata.size());
@@ -346,10 +344,10 @@ void Instance::LogError(const std::string& message, bool throwException) const {
 
 void Instance::DEBUG_EndInstance(int inSeconds, int cooldownSeconds) {
   LiveEventDebugModule& debug = EventDebugModule();
-  const DateTime end = LiveEventUtils::Plus(CurrentTimeReference(), Duration::FromSeconds(inSeconds));
+  const DateTime end = CurrentTimeReference() + Duration::FromSeconds(inSeconds);
   debug.OverrideEventStartDate = true;
-  debug.ForcedEventStartDate = LiveEventUtils::Plus(end, None - EventConfig->Duration);
-  debug.ForcedEventCooldownDateTime = LiveEventUtils::Plus(end, Duration::FromSeconds(cooldownSeconds));
+  debug.ForcedEventStartDate = end - EventConfig->Duration;
+  debug.ForcedEventCooldownDateTime = end + Duration::FromSeconds(cooldownSeconds);
   ForgetDates();
 }
 

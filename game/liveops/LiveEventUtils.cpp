@@ -13,10 +13,6 @@ DateTime::Kind Utils::GetFromTimeReference(TimeReference reference) {
   return reference == TimeReference::UTC ? DateTime::Kind::Utc : DateTime::Kind::Local;
 }
 
-DateTime Utils::Plus(DateTime date, Duration span) {
-  return DateTime(std::clamp<int64_t>(date.Ticks() + span.ticks, 0, DateTime::Max().Ticks()), date.GetKind());
-}
-
 DateTime Utils::GetDateTimeForHour(DateTime date, int hour, DateTime::Kind kind) {
   return DateTime(date.Year(), date.Month(), date.Day(), std::clamp(hour, 0, 23), 0, 0, kind);
 }
@@ -30,20 +26,20 @@ bool Utils::IsAvailableOnDayOfTheWeek(const std::vector<std::string>& availableO
 }
 
 bool Utils::StartTimeWithEnoughTimeToPlay(DateTime now, DateTime candidate, Duration duration, Duration minDuration) {
-  const DateTime end = Plus(candidate, duration);
-  return now <= Plus(end, Duration() - minDuration) && now < end;  // one that ends at this moment would only end again and again
+  const DateTime end = candidate + duration;
+  return now <= end - minDuration && now < end;  // one that ends at this moment would only end again and again
 }
 
 DateTime Utils::GetNextDateEventNotAvailableOnDayOfWeek(const LiveEventConfig& config, DateTime now) {
   if (config.AvailableOnDays.size() >= DAYS_IN_WEEK) return DateTime::Max();
   const DateTime today = GetDateTimeForHour(now, 0, GetFromTimeReference(config.TimeReference));
   for (int day = 0; day < DAYS_IN_WEEK; ++day)
-    if (const DateTime date = Plus(today, Duration::FromDays(day)); !IsAvailableOnDayOfTheWeek(config.AvailableOnDays, date)) return date;
+    if (const DateTime date = today + Duration::FromDays(day); !IsAvailableOnDayOfTheWeek(config.AvailableOnDays, date)) return date;
   return DateTime::Max();
 }
 
 bool Utils::IsEndDateFarEnoughToPlay(const LiveEventConfig& config, DateTime now, bool considerCooldown) {
-  const DateTime end = Plus(now, (considerCooldown ? config.Cooldown : Duration()) + config.MinDuration);
+  const DateTime end = now + (considerCooldown ? config.Cooldown : Duration()) + config.MinDuration;
   return end < config.CalendarEndDate && end < GetNextDateEventNotAvailableOnDayOfWeek(config, now);
 }
 
@@ -64,7 +60,7 @@ DateTime Utils::CalculateEventStartTime(const LiveEventConfig& config, DateTime 
   const Duration sum = config.Duration + config.Cooldown, period = sum > Duration() ? sum : Day;
   const DateTime::Kind kind = GetFromTimeReference(config.TimeReference);
   DateTime initial = config.CalendarStartDate > DateTime() ? config.CalendarStartDate : now;
-  const DateTime last = Plus(initial, Duration::FromDays(MaxDaysToCheck));
+  const DateTime last = initial + Duration::FromDays(MaxDaysToCheck);
 
   // A weekend that lasts for days began on its first, whenever the player comes.
   if (config.Duration > Day && config.AvailableOnDays.size() < DAYS_IN_WEEK && config.CalendarStartDate == DateTime()) {
@@ -80,17 +76,17 @@ DateTime Utils::CalculateEventStartTime(const LiveEventConfig& config, DateTime 
   bool possible = config.Duration <= Duration() || IsEndDateFarEnoughToPlay(config, now, false);
   DateTime someDay = now;
   int days = 0;
-  while (days < DAYS_IN_WEEK && !IsAvailableOnDayOfTheWeek(config.AvailableOnDays, someDay)) someDay = Plus(someDay, Day), ++days;
+  while (days < DAYS_IN_WEEK && !IsAvailableOnDayOfTheWeek(config.AvailableOnDays, someDay)) someDay = someDay + Day, ++days;
   possible = possible && days < DAYS_IN_WEEK;
   // Each day then has a candidate at the start hour, so those that are over needn't be tried.
-  if (config.Duration > Duration() && period <= Day) initial = std::max(initial, Plus(now, Duration() - config.Duration - Day));
+  if (config.Duration > Duration() && period <= Day) initial = std::max(initial, now - config.Duration - Day);
 
   DateTime candidate = GetDateTimeForHour(initial, config.EventStartHour, kind);
   while (possible && candidate < config.CalendarEndDate && candidate <= last) {
     if (candidate >= config.CalendarStartDate && IsAvailableOnDayOfTheWeek(config.AvailableOnDays, candidate) &&
         (config.Duration <= Duration() || StartTimeWithEnoughTimeToPlay(now, candidate, config.Duration, config.MinDuration)))
       return candidate;
-    const DateTime next = Plus(candidate, period);
+    const DateTime next = candidate + period;
     candidate = next.Date() > candidate.Date() ? GetDateTimeForHour(next, config.EventStartHour, kind) : next;
   }
   if (config.CalendarEndDate > last) errorMessage = "Reached maximum time span to check for next start time.";

@@ -15,7 +15,6 @@ struct LiveEventUtils {
   static DateTime GetNextDateEventNotAvailableOnDayOfWeek(const LiveEventConfig&, DateTime now);  // the maximum: always available
   static bool IsEndDateFarEnoughToPlay(const LiveEventConfig&, DateTime now, bool considerCooldown);
   static DateTime::Kind GetFromTimeReference(TimeReference);
-  static DateTime Plus(DateTime, Duration);  // stops at the first and the last date
 };
 
 }  // namespace game

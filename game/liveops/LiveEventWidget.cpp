@@ -8,6 +8,7 @@
 #include "game/core/ServiceLocator.h"
 #include "game/levels/HintBalloonView.h"
 #include "game/liveops/HoleEscapeScreen.h"
+#include "game/ui/TimerView.h"
 #include "game/ui/UIService.h"
 
 namespace game {
@@ -71,7 +72,8 @@ std::string LiveEventWidget::ResolveWidgetState() const {
 
 std::optional<Duration> LiveEventWidget::GetRemainingTimeForState(const std::string& state) {
   if (!m_event) return {};
-  if (state == BaseStates::Active) return m_event->GetRemainingTime();
+  if (state == BaseStates::Active)
+    return m_event->GetEndDate() < DateTime::Max() ? std::optional(m_event->GetRemainingTime()) : std::nullopt;
   if (state != BaseStates::Cooldown) return {};
   return m_event->State() == LiveEventState::NotStarted ? m_event->GetRemainingAnnouncementTime() : m_event->GetRemainingCooldownTime();
 }
@@ -80,6 +82,7 @@ void LiveEventWidget::SetState(const std::string& state) {
   if (state == BaseStates::Locked && m_unlockText && m_event)
     m_unlockText->Show(m_unlockText->phrase, {m_event->GetUnlockConditionString()});
   HomeScreenWidget::SetState(state);
+  if (m_timerView && state == BaseStates::Active && !GetRemainingTimeForState(state)) m_timerView->object->SetActive(false);  // no end
 }
 
 // ---- The escape

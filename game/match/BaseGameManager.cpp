@@ -409,6 +409,10 @@ void BaseGameManager::UnregisterFallingObject(FallingObject& thing) {
   if (session.StaticFallingObjects.Remove(&thing) && !thing.HasOverriddenPoints()) session.TotalStaticFallingObjectsPoints -= thing.Points;
 }
 
+void BaseGameManager::ReturnFallingObject(FallingObject& thing) {
+  Session().StaticFallingObjects.Add(&thing);  // its points are in the total already
+}
+
 void BaseGameManager::ProcessCapture(FallingObjectBehaviour& captured, int holeId) {
   FallingObject& thing = *captured.FallingObject();
   GameSessionService& session = Session();

@@ -52,6 +52,7 @@ public:
   // ---- What holes eat
   void RegisterFallingObject(FallingObject&) override;
   void UnregisterFallingObject(FallingObject&) override;
+  void ReturnFallingObject(FallingObject&) override;
   void ProcessCapture(FallingObjectBehaviour&, int holeId) override;
   void ProcessKill(int killerHoleId, int victimHoleId) override;
   virtual int CalculatePointsGivenOnCapture(const FallingObject&) const;  // points and experience alike

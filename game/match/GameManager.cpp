@@ -118,7 +118,8 @@ GameManager::PlayerSpawnData GameManager::DeterminePlayerHoleSpawnData() const {
   PlayerSpawnData spawn;
   const Ref<LevelConfig> level = Level();
   const int groups = m_CurrentMap ? int(m_CurrentMap->spawnPoints.size()) : 0;
-  const bool isRandom = !level || !level->StageData() || level->EnableRandomSpawn();
+  const Ref<StageProgressionController> stages = StageProgressionController::Instance();
+  const bool isRandom = !level || !stages->EnableSpawnOverride() || level->EnableRandomSpawn();
   const bool hasGroup = !isRandom && level->SpawnGroupIndex() >= 0;
   spawn.spawnGroup = hasGroup ? level->SpawnGroupIndex() : Random::Range(0, groups);
   if (groups > 0) spawn.spawnPoints = m_CurrentMap->GetSpawnPoints(spawn.spawnGroup);

@@ -82,9 +82,10 @@ static std::vector<Ptr<IReward>> HolesOfWonLevels() {
   constexpr size_t AtOnce = 3;  // more wait for the next won level
   std::vector<Ptr<IReward>> holes;
   const Ref<SkinsManager> skins = SkinsManager::Instance();
-  for (int level = GameData::CurrentLevelIndex(); skins && level >= 0 && holes.size() < AtOnce; --level) {
-    const Ptr<RewardSkin> reward = skins->GetSkinUnlockedAtLevel(level);
-    if (!reward->Skin || skins->IsSkinUnlocked(reward->Skin->id)) continue;
+  if (!skins) return holes;
+  for (const Ptr<RewardSkin>& reward : skins->GetSkinsUnlockedUpTo(GameData::CurrentLevelIndex())) {
+    if (holes.size() == AtOnce) break;
+    if (skins->IsSkinUnlocked(reward->Skin->id)) continue;
     reward->Source = "level_skin_unlocked";
     holes.push_back(reward);
   }

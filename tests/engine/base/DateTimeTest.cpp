@@ -74,9 +74,12 @@ TEST_F(DateTimeTest, GoesBetweenZones) {
 
 TEST_F(DateTimeTest, KeepsItsRange) {
   EXPECT_EQ(DateTime::Max().Text("yyyy-MM-ddTHH:mm:ss", plain), "9999-12-31T23:59:59");
-  EXPECT_THROW(DateTime::Max() + Duration::FromDays(1), Error);
-  EXPECT_THROW(DateTime() - Duration::FromSeconds(1), Error);
-  EXPECT_THROW(Duration::FromDays(1e12), Error);
+  const Duration longest = Duration::FromSeconds(3e38);
+  EXPECT_EQ(longest, longest + Duration::FromDays(1));
+  EXPECT_EQ(Duration::FromSeconds(-3e38), Duration() - longest - longest);
+  EXPECT_EQ(date + longest, DateTime::Max());
+  EXPECT_EQ(date - longest, DateTime());
+  EXPECT_EQ((DateTime::Max() - Duration::FromSeconds(1)).ToLocal(), DateTime::Max()) << "east of Greenwich";
   EXPECT_THROW(DateTime::Max().AddMonths(1), Error);
   EXPECT_EQ(DateTime(2024, 1, 31).AddMonths(1), DateTime(2024, 2, 29));
   EXPECT_EQ(DateTime(2024, 1, 31).AddMonths(-14), DateTime(2022, 11, 30));

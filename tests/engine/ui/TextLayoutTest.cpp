@@ -81,6 +81,14 @@ TEST_F(TextLayoutTest, ChineseAndJapaneseBreakBetweenWordsAndNotBeforeAComma) {
   EXPECT_EQ(japanese.Break(japanese.Letters()[0].advance * 7.2f).lines[0].end, 4u);
 }
 
+TEST_F(TextLayoutTest, AJapanesePhraseWiderThanItsLineKeepsItsExclamationMark) {
+  const TextLayout layout = LayOut("レベルアップ！", "Japanese");
+  const TextLayout::Lines lines = layout.Break(layout.Letters()[0].advance * 6.2f);
+  EXPECT_TRUE(lines.cutsWords);
+  ASSERT_EQ(lines.lines.size(), 2u);
+  EXPECT_EQ(lines.lines[0].end, 5u);
+}
+
 TEST_F(TextLayoutTest, EachLanguageHasItsOwnForms) {
   EXPECT_NE(LayOut("直", "Japanese").Letters()[0].face, LayOut("直", "Chinese").Letters()[0].face);
   EXPECT_EQ(LayOut("A", "Japanese").Letters()[0].face, LayOut("A", "Chinese").Letters()[0].face);

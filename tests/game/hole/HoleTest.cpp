@@ -53,6 +53,7 @@ TEST_F(HoleTest, AHouseTipsInAndStandsAgainAfterAWhile) {
   Pass(32);
   EXPECT_FALSE(house->Behaviour->IsDestroyed());
   EXPECT_NEAR(glm::distance(house->transform->Position(), Vec3(25, 0, 0)), 0, 0.05f);
+  EXPECT_TRUE(session->StaticFallingObjects.Contains(house)) << "it turns to glass before a small hole again";
   hole->transform->SetPosition({25, 0, 0});
   Move(*hole, {}, 3);
   EXPECT_EQ(hole->Points, 16);
