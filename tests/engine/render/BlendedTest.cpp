@@ -160,7 +160,7 @@ TEST_F(BlendedPictureTest, AFlatLineIsDrawnOnTheGroundWithAllItsColors) {
 }
 
 TEST_F(BlendedPictureTest, UnderTheGroundItIsSeenThroughAnOpeningOnly) {
-  MakeScene(R"("/Ground": {"MeshRenderer": "models/ground-lawn"}, "/Hole": {"at": [-1, 0], "scale": 1.5, "GroundOpening": {}})");
+  MakeScene(R"("/Ground": {"MeshRenderer": "models/scifi-ground-lawn"}, "/Hole": {"at": [-1, 0], "scale": 1.5, "GroundOpening": {}})");
   MakePicture({0, -1, 0}, {Red})->transform->SetRotation(FromAngles({90, 0, 0}));
   FindFirst<Camera>()->transform->SetPose({0, 10, 0}, FromAngles({90, 0, 0}));
   Frames();

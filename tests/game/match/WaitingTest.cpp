@@ -116,7 +116,7 @@ TEST_F(WaitingTest, NobodyIsEatenWhileHeIsAsked) {
   EXPECT_FALSE(Match().CurrentHole()->IsDead);
   Click<ContinueOfferScreen>("Free");
   Pass(0.1f);
-  PressEscape();  // while the offer closes
+  Ui().OpenScreen<ExitGameConfirmationPopup>(UILayer::System);  // while the offer closes
   PassUntil([] { return Session().GameTimeLeft > 20; });
   WaitFor<ExitGameConfirmationPopup>();
   const int seconds = Session().GameTimeLeft;
@@ -126,7 +126,7 @@ TEST_F(WaitingTest, NobodyIsEatenWhileHeIsAsked) {
 
   Click<ExitGameConfirmationPopup>("Stay");
   PassUntil([] { return Match().CurrentHole()->IsDead; }, 3);
-  PressEscape();
+  Ui().OpenScreen<ExitGameConfirmationPopup>(UILayer::System);
   WaitFor<ExitGameConfirmationPopup>();
   Click<ExitGameConfirmationPopup>("Stay");
   Pass(2);
