@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/device/Files.h"
 #include "engine/scene/ContentFile.h"
+#include "game/core/LogChannels.h"
 
 namespace game {
 
@@ -26,7 +27,10 @@ void LevelGoalData::SetData(LevelGoalType type, int target) {
   m_goalTarget = target;
 }
 
-void LevelGoalData::SetUniqueItem(const std::string& uniqueObjectId) { m_eatUniqueObject = UniqueObjectItem::Find(uniqueObjectId); }
+void LevelGoalData::SetUniqueItem(const std::string& uniqueObjectId) {
+  m_eatUniqueObject = UniqueObjectItem::Find(uniqueObjectId);
+  if (!m_eatUniqueObject) LogChannels::LevelsRegistry.LogError("A goal asks for \"" + uniqueObjectId + "\", which isn't in content/goals");
+}
 
 void LevelGoalData::Describe(Fields& f) { f(NAMED(m_goalType))(NAMED(m_goalTarget))(NAMED(m_eatUniqueObject)); }
 

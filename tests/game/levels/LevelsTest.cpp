@@ -52,6 +52,7 @@ TEST_F(LevelsTest, GoalTextsNameWhatToEatAndHowMuch) {
   for (const char* damaged : {"{Score}", "{score, 10}", "{Eat, ten, Plain-Tree}"})
     EXPECT_THROW(LevelGoalDataParser::ParseAll(damaged), Error);
   EXPECT_EQ(LevelGoalDataParser::Parse("{Eat, 3, ../project}")->m_eatUniqueObject, nullptr);
+  EXPECT_EQ(TakeErrors().size(), 1);
 }
 
 TEST_F(LevelsTest, ALevelsOwnTableOfGrowthComesBeforeTheMatchs) {

@@ -49,7 +49,7 @@ TEST_F(GameTest, EachLevelsMapHoldsWhatItsGoalsAskFor) {
           ++things[thing->UniqueObjectItemTag.Get()];
       for (const auto& goal : level->goals)
         if (goal->GoalType() == LevelGoalType::Eat) {
-          EXPECT_GE(things[goal->UniqueObjectItem().Get()], 3 * goal->GoalTarget()) << map->MapId() << ": " << goal->GoalDescription();
+          EXPECT_GE(things[goal->UniqueObjectItem().Get()], 3 * goal->GoalTarget()) << map->MapId() << ": " << goal->ToString();
           ++goals;
         }
     }
