@@ -35,6 +35,7 @@ public:
   enum class ScreenState { Init, ShowingIcon, ShowingLostRewards, ShowingWinStreakBonus, Leaving };
   game::BackButtonAction BackButtonAction() const override { return game::BackButtonAction::Custom; }
   bool BlockInputOnLoseFocus() const override { return true; }
+  bool IsAnswered() const { return m_internalState == ScreenState::Leaving; }
   void Describe(Fields&) override;
 
 private:

@@ -103,7 +103,7 @@ void HoleEscapeScreen::OnHoleEscapeEventStateChanged(LiveEventState, LiveEventSt
 
 void HoleEscapeScreen::OnHoleEscapeSchedulingChanged() {
   const Duration remaining = m_holeEscapeEventInstance->GetRemainingTime();
-  const bool isEndless = m_holeEscapeEventInstance->GetEndDate() == DateTime::Max();  // a cheat opened it on a day without an escape
+  const bool isEndless = m_holeEscapeEventInstance->GetEndDate() == DateTime::Max();
   m_timerView->object->SetActive(remaining > Duration() && !isEndless);
   if (!isEndless) m_timerView->StartTimer(remaining);
 }

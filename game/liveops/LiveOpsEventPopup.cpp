@@ -108,6 +108,7 @@ void LiveOpsEventPopup::OnInitialize() {
   m_resultsButton->clicked.Add(this, &LiveOpsEventPopup::CollectReward);
   m_joinDefaultButton->clicked.Add(this, &LiveOpsEventPopup::JoinEvent);
   m_joinWithRVButton->OnRVCompleted.Add(this, &LiveOpsEventPopup::OnJoinRVCompleted);
+  m_resultsRvButton->SetupConditions([this] { return !m_isCollecting; });
   m_resultsRvButton->OnRVCompleted.Add(this, &LiveOpsEventPopup::OnResultsRVCompleted);
 }
 

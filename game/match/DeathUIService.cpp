@@ -99,4 +99,9 @@ void ExtraTimeUIService::HideExtraTime() {
   if (m_uiService && m_uiService->IsScreenOpen<ContinueOfferScreen>()) m_uiService->CloseScreen<ContinueOfferScreen>();
 }
 
+bool ExtraTimeUIService::IsAnswered() const {
+  const Ref<ContinueOfferScreen> screen = m_uiService ? m_uiService->GetScreen<ContinueOfferScreen>() : nullptr;
+  return screen && screen->IsAnswered();
+}
+
 }  // namespace game

@@ -55,6 +55,7 @@ public:
   ExtraTimeUIService(Ptr<GameSessionService>, Ptr<ContinueOfferService>, Ptr<UIService>);
   void ShowExtraTime(std::function<void(int secondsAdded)> processResultAction);  // 0: declined, or nothing is on offer
   void HideExtraTime();
+  bool IsAnswered() const;  // the result comes when the offer has closed
   void Dispose() override { m_offer->Cancel(); }
 
 private:

@@ -591,7 +591,8 @@ Routine GameManager::RunOutOfTime() {
   while (DeathUIService::IsAsking()) co_await NextFrame();
   if (session.HasGameEnded) co_return;
   session.PauseGame(true);
-  if (const Ref<MissionsHUD> goals = HudElement<MissionsHUD>(); goals && Level()) goals->Show();  // they may still be reached
+  if (const Ref<MissionsHUD> goals = HudElement<MissionsHUD>(); goals && Level() && !EndOfLevel().HasStarted())
+    goals->Show();  // they may still be reached
   co_await WaitForLastBites();
   if (!session.HasGameEnded && session.GameTimeLeft < 1 && CanShowExtraTime()) co_await OfferExtraTime();
   if (session.HasGameEnded) co_return;
@@ -645,12 +646,14 @@ Routine GameManager::OfferExtraTime() {
   OnTimeout.Raise();
   const auto answer = std::make_shared<int>(-1);
   offer->ShowExtraTime([answer](int secondsAdded) { *answer = std::max(0, secondsAdded); });
-  while (*answer < 0 && !Session().HasGameEnded) co_await NextFrame();
+  const auto isNeeded = [this] { return Session().GameTimeLeft < 1 && CanShowExtraTime(); };  // until his last bite or a sandglass falls in
+  while (*answer < 0 && !Session().HasGameEnded && (isNeeded() || offer->IsAnswered())) co_await NextFrame();
   if (Session().HasGameEnded) co_return;
-  const int seconds = *answer;
+  const int seconds = std::max(0, *answer);
   AccumulatedExtraTime += seconds;
   Session().SetGameTimeLeft(Session().GameTimeLeft + seconds);
-  PlayerGiveUp = Session().GameTimeLeft < 1 && CanShowExtraTime();  // his last bite may have come while he was asked
+  PlayerGiveUp = isNeeded();
+  if (!PlayerGiveUp) offer->HideExtraTime();
   if (seconds > 0) OnPlayedAddedExtraTime.Raise();
   GameStateController::SetState(GameStateLegacy::Gameplay);
 }
