@@ -1,6 +1,6 @@
 // The built-in player plays the levels as they stand in content/levels, without drawing, several at once, and tells who wins,
-// how long a bigger rival is in view, how long rivals stay in the middle of the map, the best one's share of the player's points after 50
-// seconds, and the coins taken along.
+// when the player first grows, in how many matches and how long a bigger rival is in view, how long rivals stay in the middle of
+// the map, the best one's share of the player's points after 50 seconds, and the coins taken along.
 //   LEVELS=10-20,30 GOOD=4 CLUMSY=8 IDLE=2 SEED=1 PROCESSES=4 bench/run Levels   so many matches each, by default on all levels
 //   SECONDS_TO_PLAY=45 bench/run Levels   only how they begin
 //   OVERTIME=40 bench/run Levels   goes on after the time is up: by how much is a late player late?
@@ -61,6 +61,7 @@ struct Outcome {
   int seconds = 0, left = 0, size = 0, percent = 0, coins = 0, gems = 0;
   int looks = 0, threats = 0;       // two a second, and those with a bigger rival in view
   int rivalLooks = 0, middles = 0;  // each look at a living rival, and those that found it in the middle of the map
+  float growth = -1;                // seconds until the first one; below 0: none
   int points[2] = {};               // after 20 and 40 seconds
   float rivalShare = -1;            // of the player's points after 50 seconds, or when he won before; below 0: no rivals
   game::LevelDifficulty difficulty = game::LevelDifficulty::Normal;
@@ -159,11 +160,13 @@ static void PlayLevel(Outcome& outcome) {
   outcome.difficulty = levels->CurrentDifficulty();
   const bool isBonus = levels->IsCurrentLevelBonusLevel();
   Thumb thumb(session->CurrentHole, outcome.player);
-  int overtime = Setting("OVERTIME", 0);
+  int overtime = Setting("OVERTIME", 0), sinceStart = 0;
   for (int i = 0; i < 30 * Setting("SECONDS_TO_PLAY", 400) && outcome.result == '?'; ++i) {
     if (i % 300 == 0 && std::getenv("LOUD") && session->CurrentHole) TellWhereItHasGot(i / 30, *session);
     thumb.Frame(1 / 30.f);
     Run::Frame(1 / 30.f);
+    sinceStart += session->HasGameStarted && !session->GameIsPaused();
+    if (outcome.growth < 0 && session->CurrentHole->Level > 1) outcome.growth = float(sinceStart) / 30;
     if (i % 15 == 0 && session->HasGameStarted && !session->HasGameEnded && !session->CurrentHole->IsDead) LookForRivals(outcome, *session);
     if (session->HasGameStarted && session->GameTimeLeft < 12) session->SetGameTimeLeft(session->GameTimeLeft + std::exchange(overtime, 0));
     if (stages->AllMissionsCompleted || (isBonus && session->HasGameStarted && session->GameTimeLeft <= 0))
@@ -222,8 +225,9 @@ static void Levels(benchmark::State& state) {
       for (int i = 0; i < most; ++i) matches.push_back({.level = level, .player = player, .seed = uint32_t(i + Setting("SEED", 1))});
   for (auto _ : state) {
     struct Wins {
-      int won = 0, played = 0, left = 0, looks = 0, threats = 0, rivalLooks = 0, middles = 0, rivalled = 0, coins = 0, gems = 0;
-      float leftShare = 0, rivalShare = 0;
+      int won = 0, played = 0, left = 0, looks = 0, threats = 0, rivalLooks = 0, middles = 0, rivalled = 0, seen = 0, grown = 0, coins = 0,
+          gems = 0;
+      float growth = 0, leftShare = 0, rivalShare = 0;
       std::string matches;
     };
     std::map<int, std::pair<Outcome, std::map<Player, Wins>>> table;
@@ -234,8 +238,10 @@ static void Levels(benchmark::State& state) {
            if (!isLoud) (void)!freopen("/dev/null", "w", stderr), (void)!freopen("/dev/null", "w", stdout);
            Outcome& one = matches[i];
            PlayLevel(one);
-           dprintf(out, "level %d %s %u: %c %d + %d s, %d and %d points after 20 and 40\n", one.level, NameOf(one.player), one.seed,
-                   one.result, one.seconds, one.left, one.points[0], one.points[1]);
+           dprintf(out,
+                   "level %d %s %u: %c %d + %d s, first growth at %.1f, %d of %d looks at a bigger one, %d and %d points after 20 and 40\n",
+                   one.level, NameOf(one.player), one.seed, one.result, one.seconds, one.left, double(one.growth), one.threats, one.looks,
+                   one.points[0], one.points[1]);
            return matches[i];
          })) {
       static constexpr const char* Kinds[] = {"", "hard ", "very hard ", "special "};
@@ -249,6 +255,9 @@ static void Levels(benchmark::State& state) {
         wins->leftShare += won ? float(one.left) / float(one.seconds + one.left) : 0;
         wins->looks += one.looks;
         wins->threats += one.threats;
+        wins->seen += one.threats > 0;
+        wins->grown += one.growth >= 0;
+        wins->growth += std::max(0.f, one.growth);
         wins->rivalLooks += one.rivalLooks;
         wins->middles += one.middles;
         wins->rivalled += one.rivalShare >= 0;
@@ -281,7 +290,9 @@ static void Levels(benchmark::State& state) {
       state.counters[name + " time left"] = double(wins.leftShare) / std::max(1, wins.won);
       state.counters[name + " coins"] = double(wins.coins) / wins.played;
       state.counters[name + " gems"] = double(wins.gems) / wins.played;
+      state.counters[name + " first growth"] = double(wins.growth) / std::max(1, wins.grown);
       if (wins.rivalled == 0) continue;
+      state.counters[name + " saw a bigger one"] = double(wins.seen) / wins.rivalled;
       state.counters[name + " bigger in view"] = double(wins.threats) / std::max(1, wins.looks);
       state.counters[name + " rivals in the middle"] = double(wins.middles) / std::max(1, wins.rivalLooks);
       state.counters[name + " best rival"] = double(wins.rivalShare) / wins.rivalled;
