@@ -97,6 +97,7 @@ public:
   void SetupDefaultLayers();
   void InitUnblocker();
   void ShowCrown(bool show);
+  bool IsGoodPlace(Vec3 place) const;  // to appear at
   void SetRotation(Quat);
   void TranslatePosition(Vec3 by);
 
@@ -127,7 +128,6 @@ private:
   void OnFallingObjectEnters(FallingObject&);
   XPTableData& Experience() const;
   bool IsGameStopped() const;
-  bool IsGoodPlace(Vec3 place) const;
   void MoveToGoodPlace();  // the nearest
   Routine ComeBackLater();
   game::PlayerProfile m_PlayerProfile;

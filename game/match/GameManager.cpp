@@ -239,10 +239,21 @@ int GameManager::BiggerBotCount() const {
   return OptimizationHelper::IsAdaptiveBotSizeEnabled() ? adaptive->CurrentBotWithBiggerSize() : 0;
 }
 
+// Into the player's first picture: ahead of him and to one side, or as near to that as there is room.
+void GameManager::PlaceInSight(Hole& rival) const {
+  const Vec3 player = CurrentHole()->HoleMovementTransform()->Position();
+  const float side = Random::Range(0, 2) == 0 ? -1 : 1;
+  for (float distance : {11, 13, 16})
+    for (float turn : {30, -30, 0, 50, -50}) {
+      const Vec3 place = player + FromAngles({0, side * turn, 0}) * Vec3(0, 0, distance);
+      if (rival.IsGoodPlace(place)) return rival.HoleMovementTransform()->SetPosition(place);
+    }
+}
+
 void GameManager::InitializeBots(const PlayerSpawnData& spawn) {
   const bool isElsewhere = m_CurrentMap && Level() && Level()->SpawnBotsInADifferentGroup();
   const int count = BotCount();
-  int biggerBots = BiggerBotCount();
+  const int biggerBots = BiggerBotCount();
   size_t spawnIndex = size_t(spawn.spawnIndex);
   const Vec3 player = CurrentHole()->HoleMovementTransform()->Position();
   const std::vector<Ref<SkinParameters>> looks = GetBotsSkins();
@@ -254,7 +265,8 @@ void GameManager::InitializeBots(const PlayerSpawnData& spawn) {
     if (!points.empty()) bot.HoleMovementTransform()->SetPosition(points[spawnIndex % points.size()]->Position());
     bot.PlayerId = i + 1;
     InitializeAI(bot);
-    AddBot(bot, looks, m_XPTableData->StartSize() + (biggerBots-- > 0 ? 1 : 0));
+    AddBot(bot, looks, m_XPTableData->StartSize() + (i < biggerBots ? 1 : 0));
+    if (i == 0 && biggerBots > 0) PlaceInSight(bot);
     ++spawnIndex;
   }
   Session().TotalBotsSpawned += count;

@@ -55,6 +55,7 @@ private:
   std::vector<Ref<Transform>> GetRandomBotSpawnPoints(int playerGroupIndex) const;
   int BotCount() const, BiggerBotCount() const;
   void InitializeBots(const PlayerSpawnData&);
+  void PlaceInSight(Hole& rival) const;
   void ProcessEventGameInit(), ProcessEventGameEnd();  // chests that all race for
   void OnChestEaten(FallingObject&, bool byPlayer);
   int XpFor(const Hole&, int points);
