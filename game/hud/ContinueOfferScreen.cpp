@@ -178,6 +178,10 @@ void ContinueOfferScreen::Decline() {
   if (const auto decline = ScreenParams().OnDecline) decline();
 }
 
+void ContinueOfferScreen::OnBackButton() {
+  if (!m_targetTutorialId) Decline();  // nobody refuses what is free
+}
+
 void ContinueOfferScreen::OnFreeClick() {
   if (m_internalState == ScreenState::Leaving) return;
   m_continueOfferService->SetTutorialCompleted(*m_targetTutorialId, true);

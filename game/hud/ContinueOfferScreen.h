@@ -53,7 +53,7 @@ private:
   void OnGetFocus() override;
   void OnLoseFocus() override;
   void OnClosePreAnimation() override;
-  void OnBackButton() override { Decline(); }
+  void OnBackButton() override;
   void ShowKiller();
   void FillLostRewards();
   Ptr<WinStreakBonusService> StreakAtStake() const;  // none: there is no streak to lose

@@ -148,7 +148,7 @@ Ref<LevelConfig> LevelsService::GetLevelData(int levelIndex) const {
 
 Duration LevelsService::GetLevelDuration(int levelIndex) const {
   const Ref<LevelConfig> level = GetLevelData(levelIndex);
-  return Duration::FromSeconds(level ? level->Duration() + m_stageProgressionLevelRegistryConfig->DurationOffset : 0);
+  return Duration::FromSeconds(level ? m_stageProgressionLevelRegistryConfig->DurationOf(*level) : 0);
 }
 
 // ---- Choosing

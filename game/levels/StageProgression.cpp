@@ -79,8 +79,7 @@ bool StageProgression::IsHoleLevelUpForbidden(int level) {
   return Enabled() && stages && stages->CurrentStage() && stages->CurrentStage()->_holeMaxLevel < level;
 }
 int StageProgression::GameDuration() const {
-  const int offset = ABTestLoader::GetRemoteConfig<StageProgressionLevelRegistryConfig>()->DurationOffset;
-  return CurrentLevel() ? CurrentLevel()->Duration() + offset : 120;
+  return CurrentLevel() ? ABTestLoader::GetRemoteConfig<StageProgressionLevelRegistryConfig>()->DurationOf(*CurrentLevel()) : 120;
 }
 int StageProgression::NumberOfBreaks() const {
   const Ptr<HalfBreakSettingsConfig> breaks = ABTestLoader::GetRemoteConfig<HalfBreakSettingsConfig>();

@@ -1,5 +1,8 @@
 #include "game/levels/StageProgressionLevelRegistryConfig.h"
 
+#include <algorithm>
+#include <climits>
+
 #include "engine/base/Format.h"
 #include "engine/base/Json.h"
 #include "engine/device/Files.h"
@@ -60,6 +63,10 @@ Ref<LevelsRegistry> Config::MainList_Registry() const { return Resolve("mainList
 Ref<LevelsRegistry> Config::EndGame_Registry() const { return Resolve("endGame", true); }
 Ref<LevelsRegistry> Config::BattleRoyale_Registry() const { return Resolve("battleRoyale", false); }
 Ref<LevelsRegistry> Config::SpeedRun_Registry() const { return Resolve("speedRun", false); }
+
+int Config::DurationOf(const LevelConfig& level) const {
+  return int(std::clamp<int64_t>(int64_t(level.Duration()) + DurationOffset, 1, INT_MAX));
+}
 
 void Config::Describe(Fields& f) {
   f(NAMED(LevelRegistryConfig))(NAMED(FTUE_LevelRegistryName))(NAMED(MainList_LevelRegistryName))(NAMED(GameLoop_LevelRegistryName));

@@ -4,6 +4,7 @@
 
 namespace game {
 
+class LevelConfig;
 class LevelsRegistry;
 
 // Which levels there are: lists described here, or named ones from content.
@@ -25,7 +26,8 @@ struct StageProgressionLevelRegistryConfig : RemoteConfig {
   Ref<LevelsRegistry> Ftue_Registry() const, MainList_Registry() const, EndGame_Registry() const;
   Ref<LevelsRegistry> BattleRoyale_Registry() const, SpeedRun_Registry() const;
 
-  bool DisableInstantPlayOnStart = false;  // until the first match
+  int DurationOf(const LevelConfig&) const;  // in seconds, at least one
+  bool DisableInstantPlayOnStart = false;    // until the first match
   void Describe(Fields&) override;
 
 private:

@@ -10,6 +10,7 @@
 #include "game/hole/HoleVFXService.h"
 #include "game/hud/ContinueOfferScreen.h"
 #include "game/match/StageProgressionController.h"
+#include "game/ui/ExitGameConfirmationPopup.h"
 #include "game/ui/UIService.h"
 
 namespace game {
@@ -80,6 +81,11 @@ void DeathUIService::Answer(bool revive) {
   if (m_offer->Offers) m_offer->Offers->IsShowingContinueOfferInDeath = false;
   if (std::exchange(m_hasPaused, false)) m_offer->Session->PauseGame(false, *this);
   m_processResultAction(revive);
+}
+
+bool IsPlayerAsked() {
+  const auto screens = ServiceLocator::FindGlobal<UIService>();
+  return DeathUIService::IsAsking() || (screens && screens->IsScreenOpen<ExitGameConfirmationPopup>());
 }
 
 // ---- Out of time

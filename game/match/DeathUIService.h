@@ -49,6 +49,8 @@ private:
   CancelSource m_reviving;
 };
 
+bool IsPlayerAsked();  // in the running match: whether he goes on after a death, or leaves
+
 // Offers more seconds when the clock has run out.
 class ExtraTimeUIService : public Object, public virtual IService {
 public:

@@ -479,17 +479,14 @@ void GameManager::GiveNextKillReward() {
   if (reward.killer) ApplyPointsAndXpToHole(*reward.killer, reward.points, reward.xp, reward.capOneLevelUp);
 }
 
-Task<> GameManager::MoveAway(Ref<Hole> killer) {
+void GameManager::MoveAway(Hole& killer) const {
   constexpr float MinBotRespawnDistanceFromPlayer = 50;
-  Ptr<HoleVFXService> effects;
-  co_await Delay(ServiceLocator::TryGetSceneService(effects) ? effects->GetShowDeathExtraTimeUIDelaySeconds() : 0, Clock::Unscaled,
-                 Lifetime());
-  if (!killer || killer->IsDead || !m_CurrentMap) co_return;
-  const Vec3 from = killer->HoleMovementTransform()->Position();
+  if (killer.IsDead || !m_CurrentMap) return;
+  const Vec3 from = killer.HoleMovementTransform()->Position();
   for (const Ref<MapSpawnPoint>& group : m_CurrentMap->spawnPoints)
     for (const Ref<Transform>& point : group->points) {
       const Vec3 by = (point->Position() - from) * Vec3(1, 0, 1);
-      if (glm::length(by) > MinBotRespawnDistanceFromPlayer) co_return killer->TranslatePosition(by);
+      if (glm::length(by) > MinBotRespawnDistanceFromPlayer) return killer.TranslatePosition(by);
     }
   LogChannels::Default.LogError(m_CurrentMap->spawnPoints.empty() ? "No spawn points available for bots."
                                                                   : "No valid spawn point found for bot. Using current position.");
@@ -499,21 +496,22 @@ void GameManager::OnPlayerEaten(Hole& killer) {
   ++DeathCount;
   OnHoleKilledPlayer.Raise();
   const auto offers = ServiceLocator::FindGlobal<ContinueOfferService>();
-  if (offers && offers->IsEnabledAndActive()) Start(MoveAway(&killer));
   Session().FireGameEndedEvent();
   if (!offers || !offers->IsEnabledAndActive()) SoundManager::PlaySound("Game_Over");  // an offer has a sound of its own
   if (Hud()) Hud()->Hide();
   if (Ptr<DeathUIService> death; ServiceLocator::TryGetSceneService(death))
-    death->ShowDeath(&killer, [match = Ref<GameManager>(this)](bool revive) {
-      if (match) match->OnDeathAnswered(revive);
+    death->ShowDeath(&killer, [match = Ref<GameManager>(this), killer = Ref<Hole>(&killer)](bool revive) {
+      if (match) match->OnDeathAnswered(revive, killer);
     });
   else
     GameEnd(EndGameResult::Eaten);
 }
 
-void GameManager::OnDeathAnswered(bool revive) {
+void GameManager::OnDeathAnswered(bool revive, const Ref<Hole>& killer) {
   if (Session().HasGameEnded || !CurrentHole()) return;  // too late
   if (revive) {
+    const auto offers = ServiceLocator::FindGlobal<ContinueOfferService>();
+    if (killer && offers && offers->IsEnabledAndActive()) MoveAway(*killer);
     CurrentHole()->Respawn();
     if (Hud()) Hud()->Show();
   } else {

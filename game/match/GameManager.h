@@ -62,8 +62,8 @@ private:
   void OnPlayerEaten(Hole& killer);
   Task<> RewardNextKill();  // once it has been celebrated
   void GiveNextKillReward();
-  Task<> MoveAway(Ref<Hole> killer);  // from where the player may come back
-  void OnDeathAnswered(bool revive);
+  void MoveAway(Hole& killer) const;  // from where the player may come back
+  void OnDeathAnswered(bool revive, const Ref<Hole>& killer);
 
   // ---- The clock
   Task<> BeginAsync();  // the clock runs once the gift of a win streak has been opened

@@ -176,7 +176,7 @@ Task<> StageProgressionController::Finish() {
   KeepWin();  // with what came since the goals were done
   const Token token = match->Lifetime();
   const auto isPlaying = [match] { return match && !match->Session().HasGameEnded; };
-  const auto canFinish = [isPlaying] { return !DeathUIService::IsAsking() || !isPlaying(); };
+  const auto canFinish = [isPlaying] { return !IsPlayerAsked() || !isPlaying(); };
   if (!canFinish() && co_await Quietly(Until(canFinish, token))) co_return;
   if (isPlaying()) {
     Ptr<HoleVFXService> effects;
@@ -192,6 +192,7 @@ Task<> StageProgressionController::Finish() {
     const bool isCelebrated = ServiceLocator::TryGetSceneService(endOfLevel) && endOfLevel->CurrentEndOfLevelMechanicHandler->HasStarted();
     const float delay = isCelebrated ? 0 : std::max(winDelay, FinishStageMinDelay - particlesDelay);
     if (co_await Quietly(Delay(delay, Clock::Scaled, token))) co_return;
+    if (!canFinish() && co_await Quietly(Until(canFinish, token))) co_return;
   }
   if (isPlaying()) {
     LogChannels::Levels.LogDebug("Stage completed");

@@ -47,8 +47,10 @@ Task<> TutorialSequence::Run(Token token) {
   PauseGame(true);
   co_await ExecutePreGameAsync(token);
   const Ptr<IUITransitionService> curtain = ServiceLocator::FindGlobal<IUITransitionService>();
-  // A tap on the offer after a death isn't meant for the tutorial.
-  co_await Until([=] { return Input::AnyHeld() && !(curtain && curtain->IsShown()) && !DeathUIService::IsAsking(); }, token);
+  const auto isCalled = [curtain] {  // a tap on a question isn't meant for the tutorial, nor is the key that asks it
+    return Input::AnyHeld() && !Input::IsHeld(Key::Escape) && !(curtain && curtain->IsShown()) && !IsPlayerAsked();
+  };
+  co_await Until(isCalled, token);
   PauseGame(false);
   co_await ExecuteAsync(token);
 }
