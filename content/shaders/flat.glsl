@@ -1,13 +1,13 @@
 //! name World/Flat
 //! queue 2500
-//! keywords ONLY_HIDDEN
+//! keywords ONLY_HIDDEN ON_GROUND
 //! texture _MainTex
 #ifdef VERTEX
 in vec3 Position; in vec4 Color; in vec2 Uv; in float Mark;           // Mark: 1 = without a picture
-out vec4 vColor; out vec3 vHaze, vUv;
+out vec4 vColor; out vec3 vHaze, vUv; out vec2 vPlace;
 void main() {
   float haze = HazeAt(Position - Eye.xyz);
-  vColor = vec4(Color.rgb * (1.0 - haze), 1.0) * Color.a; vHaze = Haze.rgb * haze * Color.a; vUv = vec3(Uv, Mark);
+  vColor = vec4(Color.rgb * (1.0 - haze), 1.0) * Color.a; vHaze = Haze.rgb * haze * Color.a; vUv = vec3(Uv, Mark); vPlace = Position.xz;
   gl_Position = Project(Position);
 #ifdef ONLY_HIDDEN
   float share = 0.06;                                                 // neither the hole's own rim nor small things hide it
@@ -18,8 +18,11 @@ void main() {
   gl_Position.z = nearer.z / nearer.w * gl_Position.w;
 }
 #else
-in vec4 vColor; in vec3 vHaze, vUv; out vec4 Result;
+in vec4 vColor; in vec3 vHaze, vUv; in vec2 vPlace; out vec4 Result;
 void main() {
+#ifdef ON_GROUND                                                       // not over a hole
+  for (int i = 0; i < OpeningCount; ++i) if (distance(vPlace, Openings[i].xy) < Openings[i].z) discard;
+#endif
   float away = length(vUv.xy);
   vec4 picture = texture(_MainTex, vUv.xy), plain = vec4(clamp((1.0 - away) / fwidth(away), 0.0, 1.0));
   vec4 c = vUv.z > 0.5 ? plain : picture;

@@ -44,7 +44,8 @@ void TransparencyManager::OnLateFrame() {
   if (Time::frame % FrameSkipInterval == 0) FindHiding();
   const float step = m_config->CameraSensitiveTransparencyEnabled ? Opaque * Time::delta / FadeSeconds : Opaque;
   std::erase_if(m_panes, [&](Pane& pane) {
-    pane.opacity = glm::clamp(pane.opacity + (pane.hides ? -step : step), 0.f, Opaque);
+    const float least = m_tower && pane.thing == m_tower->object ? m_towerOpacity : 0;
+    pane.opacity = glm::clamp(pane.opacity + (pane.hides ? -step : step), least, Opaque);
     Show(pane);
     return !pane.thing || pane.opacity >= Opaque;
   });
@@ -84,6 +85,7 @@ bool TransparencyManager::Hides(const SceneObject& thing, Vec3 eye) const {
     const Bounds box = renderer->WorldBounds();
     if (m_isGlassNearCamera && Crosses({box.center, box.extents + Vec3(CameraCollisionTransparencySphereRadius)}, eye, nearEnd))
       return true;
+    if (box.extents.y < 0.05f * std::max(box.extents.x, box.extents.z)) continue;  // what lies on the ground hides nothing
     for (const Vec3& spot : spots) {
       if (Crosses(box, eye, center + spot)) return true;
       if (!m_config->ThickTransparencyRaycastEnabled) break;
@@ -147,7 +149,12 @@ void TransparencyManager::FindHiding() {
     if (thing && Look(*thing->object, thing->SizeRequired, eye) && thing->MyFallingObjectsStack)
       for (const Ref<FallingObject>& linked : thing->MyFallingObjectsStack->LinkedFallingObjects())
         if (linked && linked->CanBeTransparent() && !IsEatable(linked->SizeRequired)) TurnToGlass(*linked->object);
-  if (m_tower && !m_tower->IsFalling()) Look(*m_tower->object, INT_MAX, eye);  // it would fill the screen, eatable or not
+  if (!m_tower || m_tower->IsFalling()) return;
+  const Vec2 from(eye.x, eye.z), tower(m_tower->transform->Position().x, m_tower->transform->Position().z);
+  const Vec2 hole(m_target->Position().x, m_target->Position().z);
+  if (glm::dot(tower - hole, from - hole) <= 0) return;                                                // it stands behind the hole
+  m_towerOpacity = 0.27f * std::min(1.f, 2 * glm::distance(from, tower) / glm::distance(from, hole));  // all look for it
+  Look(*m_tower->object, INT_MAX, eye);  // eatable or not: it fills the screen
 }
 
 void TransparencyConfig::Describe(Fields& f) {

@@ -48,6 +48,7 @@ private:
   std::vector<Pane> m_panes;
   std::vector<Ref<FallingObject>> m_candidates;
   Ref<InfiniteTower> m_tower;
+  float m_towerOpacity = 0;  // at least
   Ref<Material> m_transparentMaterial;
   std::map<const Material*, Ptr<Material>> m_glass;  // of what it stands for
   bool m_isGlassNearCamera = false;

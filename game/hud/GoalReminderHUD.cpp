@@ -24,6 +24,8 @@ void GoalReminderHUD::Setup(GoalType type) {
   if (m_goalCompletedAnimator) m_goalCompletedAnimator->SetTrigger("idle");
 }
 
+void GoalReminderHUD::SetupGrowth(int size) { m_text->Show("TXT_INFINITE_TOWER_HINT", {std::to_string(size)}); }
+
 Task<bool> GoalReminderHUD::Appear(Token token) {
   if (!m_showHideAnimator) co_return false;  // the match is being left
   SoundManager::PlaySound(m_showSFX);
@@ -58,7 +60,7 @@ void GoalReminderHUD::NotifyGoalCompleted() {
 
 void GoalReminderHUD::Describe(Fields& f) {
   f(NAMED(m_goalTypeStateToggle))(NAMED(m_showHideAnimator))(NAMED(m_goalCompletedAnimator))(NAMED(m_goalCompletedAnimationDuration));
-  f(NAMED(m_showSFX))(NAMED(m_goalCompletedSFX));
+  f(NAMED(m_text))(NAMED(m_showSFX))(NAMED(m_goalCompletedSFX));
 }
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/motion/Animator.h"
+#include "engine/ui/LocalizedText.h"
 #include "game/hud/BaseGameHud.h"
 #include "game/levels/LevelGoalData.h"
 #include "game/ui/UIAnimator.h"
@@ -16,6 +17,7 @@ public:
   bool IsVisible() const { return m_showHideAnimator->IsVisible(); }
   float GoalCompletedAnimationDuration() const { return m_goalCompletedAnimationDuration; }
   void Setup(GoalType);
+  void SetupGrowth(int size);  // that the tower asks for
   void Show() override { Start(ShowAsync()); }
   Task<> ShowAsync() { return ShowWithDelayAsync(0); }
   Task<> ShowWithDelayAsync(float delaySeconds);
@@ -30,6 +32,7 @@ public:
 private:
   Task<bool> Appear(Token);  // false: somebody wants something else
   Ref<UIStateToggle> m_goalTypeStateToggle;
+  Ref<LocalizedText> m_text;
   Ref<UIAnimator> m_showHideAnimator;
   Ref<Animator> m_goalCompletedAnimator;  // optional
   float m_goalCompletedAnimationDuration = 1;

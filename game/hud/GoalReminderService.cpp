@@ -8,6 +8,7 @@
 #include "game/core/Signals.h"
 #include "game/hole/GameSessionService.h"
 #include "game/hole/GoalHandlers.h"
+#include "game/hole/Hole.h"
 #include "game/hud/GameHudService.h"
 #include "game/hud/GoalReminderHUD.h"
 #include "game/hud/HudConfigs.h"
@@ -124,8 +125,8 @@ void GoalReminderService::OnGameTick(int, int secondsLeft) {
     if (m_goalReminderHUD && m_goalReminderHUD->IsVisible()) m_goalReminderHUD->Hide();
     return;
   }
-  if (!m_goalReminderHUD || m_goalReminderHUD->IsVisible() || m_trackedGoalType == LevelGoalType::None || AreTrackedGoalsCompleted())
-    return;
+  if (!m_goalReminderHUD || m_goalReminderHUD->IsVisible() || m_trackedGoalType == LevelGoalType::None) return;
+  if (AreTrackedGoalsCompleted() && !m_isTowerWanted) return;
   if (++m_secondsSinceLastSignificantProgress >= m_gameHudConfig->GoalReminderInactivitySecondsThreshold)
     Start(ShowInactivityReminderAsync());
 }
@@ -171,7 +172,8 @@ void GoalReminderService::OnEndOfLevelMechanicStarted(IEndofLevelMechanicHandler
 }
 
 Task<> GoalReminderService::ShowTowerGoalAsync(Ptr<IEndofLevelMechanicHandler> tower) {
-  if (const auto handler = tower.As<InfiniteTowerEndOfLevelMechanicHandler>()) handler->CanShowHintBalloon = false;
+  const auto handler = tower.As<InfiniteTowerEndOfLevelMechanicHandler>();
+  if (handler) handler->CanShowHintBalloon = false;
   m_inactivityReminderCancellationTokenSource.Cancel();
   const Token token = m_goalReminderHUD->Lifetime();
   if (m_goalReminderHUD->IsVisible()) {
@@ -183,6 +185,13 @@ Task<> GoalReminderService::ShowTowerGoalAsync(Ptr<IEndofLevelMechanicHandler> t
   }
   if (co_await Quietly(Until([tower] { return tower->IsShowingEndOfLevelMechanicScreen(); }, token))) co_return;
   if (co_await Quietly(Until([tower] { return !tower->IsShowingEndOfLevelMechanicScreen(); }, token))) co_return;
+  m_isTowerWanted = true;
+  const Ref<Hole> player = m_gameSessionService->CurrentHole;
+  if (handler && player && player->Level < handler->RequiredLevel()) {
+    m_goalReminderHUD->SetupGrowth(handler->RequiredLevel());
+    m_goalReminderHUD->Show();
+    if (co_await Quietly(Until([=] { return !player || player->Level >= handler->RequiredLevel(); }, token))) co_return;
+  }
   m_goalReminderHUD->Setup(GoalReminderHUD::GoalType::EatTower);
   m_goalReminderHUD->Show();
 }

@@ -58,6 +58,7 @@ private:
   Ref<GoalReminderHUD> m_goalReminderHUD;
   std::vector<TrackedGoal> m_trackedGoals;
   LevelGoalType m_trackedGoalType = LevelGoalType::None;
+  bool m_isTowerWanted = false;  // in place of the goals
   int m_secondsSinceLastSignificantProgress = 0;
   float m_goalProgressAtLastTimerReset = 0;
   CancelSource m_inactivityReminderCancellationTokenSource;

@@ -42,6 +42,7 @@ public:
   void TrackAnalytics(Json& properties, EndGameResult) override;
   void ConfigureCameraForLevel(int holeLevel, bool instant) override;
   void Dispose() override;
+  int RequiredLevel() const;       // of the hole that eats it
   bool CanShowHintBalloon = true;  // cleared by whoever guides to the tower in another way
 
 protected:
@@ -54,7 +55,7 @@ private:
   static void ClearArea(Vec3 place);
   Task<> GuideToTheTower(Token);              // a line on the ground, and a balloon while the hole is too small
   bool RequiresLevel10InfiniteTower() const;  // the first level may ask for less
-  int RequiredLevel() const, GetLevelsPerTick() const;
+  int GetLevelsPerTick() const;
   void OnTowerStartsFalling();
   void OnFloorEaten();
   void SetLevelLite(int level);

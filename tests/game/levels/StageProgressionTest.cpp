@@ -21,6 +21,8 @@
 #include "game/hud/EventHUD.h"
 #include "game/hud/GameHudService.h"
 #include "game/hud/GameOverScreens.h"
+#include "game/hud/GoalReminderHUD.h"
+#include "game/hud/HudConfigs.h"
 #include "game/hud/LootResultView.h"
 #include "game/hud/NoticesHUD.h"
 #include "game/hud/StageProgressionEndGameScreens.h"
@@ -425,6 +427,7 @@ TEST_F(EndOfLevelTest, GoalsReachedInTheLastSecondStillBringTheWholeCoinRain) {
 }
 
 TEST_F(EndOfLevelTest, TheTowerSinksIntoABigHoleUntilItIsEnormous) {
+  ABTestLoader::GetRemoteConfig<GameHudConfig>()->UseNewHud = true;
   PlayLevelWith(EndOfLevelType::InfiniteTower);
   CompleteGoals();
   PassUntil([] { return FindFirst<InfiniteTower>() && !Session().GameIsPaused(); });
@@ -433,11 +436,14 @@ TEST_F(EndOfLevelTest, TheTowerSinksIntoABigHoleUntilItIsEnormous) {
   Hole& hole = *Session().CurrentHole;
   const Ref<InfiniteTower> tower = FindFirst<InfiniteTower>();
   EXPECT_GT(tower->transform->Position().z, hole.CurrentPosition().z);  // seen from the south it doesn't hide him
+  const Ref<LocalizedText> goal = HudElement<GoalReminderHUD>()->object->GetBelow<LocalizedText>(true);
+  PassUntil([&] { return goal->phrase == "TXT_INFINITE_TOWER_HINT"; });
   hole.HoleMovementTransform()->SetPosition(tower->transform->Position() + Vec3(2, 0, 0));
   Pass(0.5f);
   EXPECT_FALSE(tower->IsFalling());  // too small
   hole.SetLevel(tower->HoleLevelRequired());
   Pass(0.5f);
+  EXPECT_EQ(goal->phrase, "TXT_EAT_THE_TOWER");
   EXPECT_TRUE(tower->IsFalling());
   const float size = hole.Size;
   PassUntil([&] { return hole.Level == 80; }, 25);
