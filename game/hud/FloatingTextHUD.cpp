@@ -88,7 +88,7 @@ void FloatingTextHUD::OnFrame() {
   constexpr float LeastPercent = 0.005f;  // less would be told as none
   const bool isShare = m_waitingPercent >= LeastPercent;
   if ((m_waitingPoints <= 0 && !isShare) || Time::now < m_lastPoints + SecondsBetweenPoints) return;
-  if (GetActiveCountForPool(PoolType::Score) >= MostPointsAtOnce) return;
+  if (GetActiveCountForPool(PoolType::Score) >= (isShare ? 1 : MostPointsAtOnce)) return;  // a share is as wide as a small hole
   m_lastPoints = Time::now;
   ShowScore(isShare ? Format("+{0:0.00}%", std::exchange(m_waitingPercent, 0)) : Format("+{0}", std::exchange(m_waitingPoints, 0)));
 }

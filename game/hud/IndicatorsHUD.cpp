@@ -91,6 +91,14 @@ static Rect NameArea(const PlayerInfoView& label, const Transform& here) {
   return {corner.x, corner.y, size.x, size.y};
 }
 
+// Where the player reads how far he has grown.
+static Rect GrowthArea(const PlayerInfoView& label, const Transform& here) {
+  const RectTransform& bar = *label.WorldPositionTracker()->Followers().back().Config->Root;
+  const auto corners = bar.WorldCorners();
+  const Vec2 bottom(here.ToLocal(corners[0])), top(here.ToLocal(corners[2]));
+  return {bottom.x, bottom.y, top.x - bottom.x, top.y - bottom.y};
+}
+
 // Where the leader's crown floats; empty without one.
 static Rect CrownArea(const Hole* hole, const Transform& here) {
   const Ref<Camera> camera = Camera::Main();
@@ -129,6 +137,7 @@ bool IndicatorsHUD::IsOn(const Hole& hole, const Rect& area, const Transform& he
 // Of arrows side by side only the nearest says whose it is, and none where a hole tells its own name, on another arrow or another's hole.
 void IndicatorsHUD::KeepLabelsApart() {
   std::vector<Rect> taken;
+  Rect growth;
   const Rect ranking = RankingArea(*transform);
   std::vector<Ref<PlayerInfoView>> labels = FindAll<PlayerInfoView>();
   std::ranges::stable_partition(labels, [](const Ref<PlayerInfoView>& label) { return label->IsLocalPlayer; });
@@ -139,6 +148,10 @@ void IndicatorsHUD::KeepLabelsApart() {
     Rect area = NameArea(*label, *transform);
     area.y -= tracker.raise;
     tracker.wantedRaise = 0;
+    if (label->IsLocalPlayer)
+      growth = GrowthArea(*label, *transform);
+    else if (RectExtensions::Overlap(area, growth))  // down to its own hole: above is the player's
+      area.y += tracker.wantedRaise = growth.y - area.y - area.height;
     for (const Rect& other : taken)  // it steps over those that are there
       if (RectExtensions::Overlap(area, other)) {
         tracker.wantedRaise += other.y + other.height - area.y;

@@ -97,6 +97,8 @@ TEST_F(HudTest, TellsKillsAndPoints) {
   Pass(1.5f);
   for (int i = 0; i < 30; ++i) texts->ShowShare(0.02f);
   Frames(2);
+  texts->ShowShare(0.02f);
+  Pass(0.3f);  // the next waits: side by side they would be wider than the hole
   const auto labels = texts->object->GetAllBelow<FloatingScoreFeedback>();
   ASSERT_EQ(labels.size(), 1u);
   EXPECT_EQ(labels[0]->object->GetBelow<Text>(true)->text, "+0.60%");
@@ -205,7 +207,7 @@ TEST(HudMath, ArrowsStandAtTheEdgeAndTextsWhereTheyAreLikely) {
   EXPECT_NEAR(Feedback::Sample(Feedback::LookupTable(Curve::Linear(0, 0, 1, 0)), 0.3f), 0.3f, 0.01f);
 }
 
-TEST_F(StartedGameTest, ARivalsNameLiesOnNoCrown) {
+TEST_F(StartedGameTest, ARivalsNameLiesNeitherOnTheCrownNorOnTheBar) {
   Preferences::Set("current_stage_index", 11);
   ASSERT_TRUE(StartGame("City", {}));
   WaitForMatch();
@@ -215,14 +217,23 @@ TEST_F(StartedGameTest, ARivalsNameLiesOnNoCrown) {
   const auto crown = [&] {
     return Camera::Main()->WorldToScreen(player.references.crownObject->GetBelow<MeshRenderer>()->WorldBounds().center);
   };
-  const Ray behind = Camera::Main()->ScreenToRay(Vec2(crown()));
-  const Vec3 place = behind.origin - behind.direction * (behind.origin.y / behind.direction.y);
-  const Ref<Hole> rival = Make(Format(R"({{"is": "hole/Hole", "at": [{0}, {1}]}})", place.x, place.z - 2))->Get<Hole>();
+  const auto below = [](Vec3 seen) {
+    const Ray behind = Camera::Main()->ScreenToRay(Vec2(seen));
+    return behind.origin - behind.direction * (behind.origin.y / behind.direction.y) - Vec3(0, 0, 2);
+  };
+  const Vec3 place = below(crown());
+  const Ref<Hole> rival = Make(Format(R"({{"is": "hole/Hole", "at": [{0}, {1}]}})", place.x, place.z))->Get<Hole>();
   const Ref<PlayerInfoView> label = FindFirst<PlayerInfoHUD>()->CreatePlayerInfoView();
   label->Follow(*rival);
   Pass(1);
-  const float y = label->WorldPositionTracker()->Followers().front().Config->Root->Position().y;
-  EXPECT_GT(y, crown().y + 30);
+  const Transform& name = *label->WorldPositionTracker()->Followers().front().Config->Root;
+  EXPECT_GT(name.Position().y, crown().y + 30);
+  const auto labels = FindAll<PlayerInfoView>();
+  const auto own = std::ranges::find_if(labels, &PlayerInfoView::IsLocalPlayer, [](const auto& one) -> PlayerInfoView& { return *one; });
+  const Transform& bar = *(*own)->WorldPositionTracker()->Followers().back().Config->Root;
+  rival->TranslatePosition(below(bar.Position()) - rival->CurrentPosition());
+  Pass(1);
+  EXPECT_LT(name.Position().y, bar.Position().y - 30);
 }
 
 }  // namespace game
