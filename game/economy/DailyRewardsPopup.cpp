@@ -12,6 +12,7 @@
 #include "game/system/ABTestLoader.h"
 #include "game/system/Brindle.h"
 #include "game/system/LocalizationService.h"
+#include "game/system/TimeFormattingUtils.h"
 #include "game/ui/UIStateToggle.h"
 
 namespace game {
@@ -65,14 +66,14 @@ void DailyRewardsPopup::SetNextTarget(bool pendingClaim, Duration timeTillNext) 
     m_timeTillNextRewardText->text = "--";
     return;
   }
-  const int seconds = int(timeTillNext.Seconds());
+  using Time = TimeFormattingUtils;
   m_timeTillNextRewardText->text = LocalizationService::Text(
-      NextRewardLocalizationKey, seconds >= 3600 ? Format("{0}h", seconds / 3600 % 24) : Format("{0}m", seconds / 60));
+      NextRewardLocalizationKey, Time::FormatTime(timeTillNext.Seconds(), Time::Format::Abbreviations, 1, Time::Precision::Hours));
 }
 
 std::string DailyRewardsPopup::GetElementState(int index) const {
-  if (!m_service->IsRewardPassed(index)) return "Default";
-  return m_service->IsRewardClaimed(index) ? "Claimed" : "Active";
+  if (m_service->IsRewardClaimed(index)) return "Claimed";
+  return m_service->IsRewardPassed(index) && m_service->HasAnyUnclaimedRewards() ? "Active" : "Default";
 }
 
 void DailyRewardsPopup::Setup() {
@@ -80,7 +81,7 @@ void DailyRewardsPopup::Setup() {
   SetNextTarget(isDue, m_service->GetTimeTillNext());
   m_claimButtonsContainer->SetActive(isDue);
   m_closeButton->object->SetActive(!isDue);
-  m_moreRewardsNext->object->SetActive(m_service->IsLastDay() && !isDue);
+  m_moreRewardsNext->object->SetActive(m_service->IsCycleComplete());
   m_moreRewardsNext->text = LocalizationService::Text(AllRewardsClaimedLocalizationKey);
   for (const Ref<Transform>& container : {m_dailyRewardsContainer, m_dailyRewardsLastDayContainer})
     for (const Ref<Transform>& child : container->Children()) Destroy(child->object);

@@ -83,11 +83,7 @@ void DailyRewardsService::Initialize() {
 
 void DailyRewardsService::Dispose() { m_disposeCancellationTokenSource.Cancel(); }
 
-bool DailyRewardsService::IsRewardClaimed(int index) const {
-  if (TotalClaimedDays() == 0 || CycleLength() == 0) return false;
-  const int last = (TotalClaimedDays() - 1) % CycleLength();
-  return last != CycleLength() - 1 && last >= index;
-}
+bool DailyRewardsService::IsRewardClaimed(int index) const { return index < Position() || IsCycleComplete(); }
 
 RewardsListParser::List DailyRewardsService::GetRewards(int index) const {
   return RewardsListParser::ReadableRewardsFromArrayElement(m_config->Rewards.at(index), DailyRewardsTrackingKey);

@@ -38,7 +38,8 @@ public:
   bool HasAnyUnclaimedRewards() const { return IsActive() && m_dataController.IsAvailable(Now()); }
   std::string GetCurrentRewardTrackingId() const { return TrackingId(DailyRewardsCurrentIndexTrackingKey); }
   std::string GetDoubleTrackingId() const { return TrackingId(DailyRewardsDoubleTrackingKey); }
-  bool IsLastDay() const { return Position() == CycleLength() - 1; }  // comes next
+  bool IsLastDay() const { return Position() == CycleLength() - 1; }                                               // comes next
+  bool IsCycleComplete() const { return TotalClaimedDays() > 0 && Position() == 0 && !HasAnyUnclaimedRewards(); }  // until tomorrow
   bool IsTomorrowLastDay() const { return (IsLastDay() && HasAnyUnclaimedRewards()) || Position() == CycleLength() - 2; }
   bool IsRewardPassed(int index) const { return Position() >= index; }
   bool IsRewardClaimed(int index) const;

@@ -67,11 +67,15 @@ TEST_F(ProgressTest, OneGiftADayInACycleThatWaits) {
   for (const int day : {4, 5, 9, 10}) {  // he is away for three days
     now = DateTime(2026, 5, day, 23, 30, 0, DateTime::Kind::Utc);
     ASSERT_TRUE(gifts.HasAnyUnclaimedRewards());
+    EXPECT_EQ(gifts.IsRewardClaimed(0), day == 5 || day == 9);
     const RewardsClaim claim = gifts.CreateClaim(RewardsTransactionInfo{UserAction::RV, 2, {}});
     for (int taps = 0; taps < 2; ++taps) claim.Grant(*inventory);
     coins += 2 * (day == 5 ? 10 : day == 9 ? 100 : 1);
     EXPECT_EQ(Balance(ResourceType::Coins), coins);
     EXPECT_FALSE(gifts.HasAnyUnclaimedRewards());
+    EXPECT_TRUE(gifts.IsRewardClaimed(0));
+    EXPECT_EQ(gifts.IsRewardClaimed(2), day == 9);
+    EXPECT_EQ(gifts.IsCycleComplete(), day == 9);
     EXPECT_DOUBLE_EQ(gifts.GetTimeTillNext().Seconds(), 1800);
   }
   EXPECT_EQ(gifts.GetDoubleTrackingId(), "double_daily_reward_4");
