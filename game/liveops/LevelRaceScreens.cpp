@@ -293,7 +293,7 @@ Task<> LevelRaceFinishPopup::Finish(bool won) {
   const Ptr<UIService> ui = Ui();
   const Ptr<LevelRaceService> race = m_levelRaceService;
   const std::vector<Ptr<IReward>> rewards = ScreenParams().Rewards;
-  co_await Quietly(ui->CloseScreenAsync(Ref<IUIScreen>(this)));
+  ui->CloseScreen(Ref<IUIScreen>(this));
   if (won && !rewards.empty()) co_await Quietly(RewardsPopups::Show<LevelRaceRewardsPopup>(race->CreateClaim(rewards)));
   ui->CloseScreen<LevelRaceProgressScreen>();
   race->Claimed(won);

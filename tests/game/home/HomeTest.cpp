@@ -565,7 +565,7 @@ TEST_F(HomeTest, WhoMissedThePrizeOfAnEscapeGetsItWhenHeLooksAgain) {
   Ui().OpenScreen<HoleEscapeScreen>(HoleEscapeScreenParameters(escape, true), UILayer::Popups);
   PassUntil([] { return Ui().IsScreenOpen<HoleEscapeRewardsPopup>(); });
   int others = 0;
-  for (const Ref<Transform>& one : Screen<HoleEscapeRewardsPopup>()->transform->FindChild("Island")->Children())
+  for (const Ref<Transform>& one : Screen<HoleEscapeRewardsPopup>()->transform->FindChild("Column/Island")->Children())
     others += one->object->name.starts_with("P") && one->object->name != "Player" && one->object->IsActive();
   EXPECT_EQ(others, escape->RuntimeData().CurrentLevel.SurvivingPlayersCount - 1) << "as the text says";
 }
