@@ -25,6 +25,7 @@ float LootResultView::Setup(const LootGoalHandler& goal) {
   const int eaten = int(goal.CurrentValue()), all = eaten + PointsLeft(goal.UniqueObjectItem());
   if (goal.UniqueObjectItem()) m_icon->sprite = goal.UniqueObjectItem()->Sprite();
   m_countText->text = NumberFormattingUtils::FormatNumber(eaten);
+  m_countText->object->SetActive(eaten > 0);
   object->SetActive(true);
   m_animator->ForceShow();
   return all > 0 ? float(eaten) / float(all) : 1;

@@ -151,7 +151,8 @@ void StageProgressionEndGameSucceedScreen_Stars::Show() {
 void StageProgressionEndGameSucceedScreen_Stars::ShowLoot(const LootGoalHandler& loot) {
   StageProgressionEndGameSucceedScreen::Show();
   m_starResultsView->object->SetActive(false);
-  ShowTitle(m_lootResultView->Setup(loot));
+  const float share = m_lootResultView->Setup(loot);
+  loot.CurrentValue() > 0 ? ShowTitle(share) : m_titleText->Show("TXT_BONUS_TITLE");  // no praise for nothing
   m_screenAnimator->Show();
 }
 
