@@ -20,6 +20,7 @@ public:
   void SetBest(float best) {
     const Phrase* label = Localization::Find("TXT_GAME_BEST");
     m_bestScoreText->text = Format("{0} {1:0.00}%", label ? label->text : "", best);
+    m_bestScoreText->object->SetActive(best > 0);
   }
   void Describe(Fields& f) override { f(NAMED(m_currentScoreText))(NAMED(m_bestScoreText))(NAMED(progressionImage)); }
 
