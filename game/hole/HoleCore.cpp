@@ -8,6 +8,8 @@
 
 namespace game {
 
+static constexpr int SafeSeconds = 10;  // bigger rivals begin near the player, who may still be looking round
+
 void HoleCore::OnCreated() { m_hole = object->GetAbove<Hole>(); }
 
 Ref<Hole> HoleCore::LivingHoleOf(const Collider& other) const {
@@ -26,7 +28,9 @@ void HoleCore::OnTriggerStay(Collider& other) {
   const float apart = glm::distance(m_hole->HoleMovementTransform()->Position(), hole->HoleMovementTransform()->Position());
   if (apart > (m_hole->Size - hole->Size) / 2) return;
   const Ref<Referee> manager = Referee::Instance();
-  if (manager && !manager->Session().GameIsPaused()) manager->ProcessKill(m_hole->PlayerId, hole->PlayerId);
+  if (!manager || manager->Session().GameIsPaused()) return;
+  if (hole->IsLocalPlayer && manager->Session().TimeSinceStartOfTheGameInSeconds < SafeSeconds) return;
+  manager->ProcessKill(m_hole->PlayerId, hole->PlayerId);
 }
 
 }  // namespace game

@@ -30,16 +30,27 @@ protected:
   }
 };
 
-TEST_F(EncounterTest, ABiggerRivalIsInTheFirstPictureAndSparesWhoStandsStill) {
+TEST_F(EncounterTest, ABiggerRivalIsInTheFirstPictureAndEatsThePlayerOnlyAfterTenSeconds) {
   const GameSessionService& session = BaseGameManager::Instance()->Session();
   const Hole& player = *session.CurrentHole;
   const View view(*Camera::Main());
-  EXPECT_TRUE(std::any_of(session.CurrentHoles.begin(), session.CurrentHoles.end(), [&](const Ref<Hole>& hole) {
+  const auto rival = std::find_if(session.CurrentHoles.begin(), session.CurrentHoles.end(), [&](const Ref<Hole>& hole) {
     return hole->Size > player.Size && view.Shows(hole->CurrentPosition(), hole->Size / 2);
-  }));
+  });
+  ASSERT_NE(rival, session.CurrentHoles.end());
+  const auto standOverPlayer = [&] { (*rival)->HoleMovementTransform()->SetPosition(player.CurrentPosition()); };
   Input::Press(Vec2(100, 100));
-  PassUntil([&] { return session.TimeSinceStartOfTheGameInSeconds >= 10; });
+  PassUntil([&] {
+    standOverPlayer();
+    return session.TimeSinceStartOfTheGameInSeconds == 9;
+  });
   EXPECT_FALSE(player.IsDead);
+  PassUntil(
+      [&] {
+        standOverPlayer();
+        return player.IsDead;
+      },
+      3);
 }
 
 }  // namespace game
