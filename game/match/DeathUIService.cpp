@@ -21,6 +21,7 @@ ContinueOffer::ContinueOffer(Ptr<GameSessionService> session, Ptr<ContinueOfferS
 void ContinueOffer::Ask(EndGameResult result, Ref<Hole> killer, std::function<void(bool)> answer) {
   m_opening.Cancel();
   m_opening = CancelSource();
+  IsAsked = false;
   Start(Open(result, std::move(killer), std::move(answer)));
 }
 
@@ -40,7 +41,8 @@ Task<> ContinueOffer::Open(EndGameResult result, Ref<Hole> killer, std::function
     if (const auto rewards = ServiceLocator::FindGlobal<GameRewardsService>())
       params.LostItems = rewards->CalculatePendingLiveOpsTournamentResources();
   }
-  m_uiService->OpenScreen<ContinueOfferScreen>(std::move(params), UILayer::Popups);
+  IsAsked = !co_await Quietly(
+      m_uiService->OpenScreenAsync(TypeOf<ContinueOfferScreen>(), UIService::With(std::move(params)), UILayer::Popups, m_opening));
 }
 
 // ---- Eaten
@@ -107,7 +109,7 @@ void ExtraTimeUIService::HideExtraTime() {
 
 bool ExtraTimeUIService::IsAnswered() const {
   const Ref<ContinueOfferScreen> screen = m_uiService ? m_uiService->GetScreen<ContinueOfferScreen>() : nullptr;
-  return screen && screen->IsAnswered();
+  return m_offer->IsAsked && screen && screen->IsAnswered();
 }
 
 }  // namespace game

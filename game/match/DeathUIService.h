@@ -22,6 +22,7 @@ public:
   bool CanAsk() const { return bool(m_uiService); }
   const Ptr<GameSessionService> Session;
   const Ptr<ContinueOfferService> Offers;
+  bool IsAsked = false;  // the offer is open, or was
 
 private:
   Task<> Open(EndGameResult, Ref<Hole> killer, std::function<void(bool)> answer);

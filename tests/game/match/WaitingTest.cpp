@@ -176,6 +176,12 @@ TEST_F(WaitingTest, ASandglassThatIsUnderWayIsWaitedFor) {
 }
 
 TEST_F(WaitingTest, AnOfferThatIsNoLongerNeededGoesAndCanComeAgain) {
+  loadFrames = 10;
+  Match().DEBUG_SetTimeLeft(1);
+  PassUntil([] { return Ui().IsAScreenOpening(); });
+  Session().SetGameTimeLeft(3);
+  PassUntil([] { return Session().GameTimeLeft == 2; });
+  EXPECT_FALSE(Ui().IsScreenOpen<ContinueOfferScreen>());
   Match().DEBUG_SetTimeLeft(1);
   WaitFor<ContinueOfferScreen>();
   Session().SetGameTimeLeft(3);  // a sandglass fell in after all
