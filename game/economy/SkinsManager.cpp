@@ -83,8 +83,8 @@ void SkinsManager::RetrieveUnlockableSkins() {
   for (auto [id, config] : m_skinUnlockConfigsById) {
     const Ref<SkinParameters> skin = GetSkin(id);
     if (!skin || Contains(m_unlockableSkins, skin)) continue;
-    m_unlockableSkins.push_back(skin);
-    m_unlockableSkinsByLevel.emplace(config->UnlockLevel - 1, skin);
+    const bool isFirst = m_unlockableSkinsByLevel.emplace(config->UnlockLevel - 1, skin).second;
+    if (isFirst) m_unlockableSkins.push_back(skin);  // a level hands out one; others stay in the shop
   }
   for (CharacterV2Data& character : Config().Characters().value)  // each stands under one tab
     if (Contains(m_unlockableSkins, GetSkin(character.characterId))) character.category = SkinCategory::Unlockable;

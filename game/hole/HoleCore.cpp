@@ -5,10 +5,15 @@
 #include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
 #include "game/levels/Referee.h"
+#include "game/levels/StageProgression.h"
 
 namespace game {
 
-static constexpr int SafeSeconds = 10;  // bigger rivals begin near the player, who may still be looking round
+// In a level, a bigger rival begins near the player, who may still be looking round.
+static bool IsSafe(const Hole& victim, const GameSessionService& match) {
+  constexpr int safeSeconds = 10;
+  return victim.IsLocalPlayer && StageProgression::Enabled() && match.GameDurationInSeconds() - match.GameTimeLeft < safeSeconds;
+}
 
 void HoleCore::OnCreated() { m_hole = object->GetAbove<Hole>(); }
 
@@ -28,8 +33,7 @@ void HoleCore::OnTriggerStay(Collider& other) {
   const float apart = glm::distance(m_hole->HoleMovementTransform()->Position(), hole->HoleMovementTransform()->Position());
   if (apart > (m_hole->Size - hole->Size) / 2) return;
   const Ref<Referee> manager = Referee::Instance();
-  if (!manager || manager->Session().GameIsPaused()) return;
-  if (hole->IsLocalPlayer && manager->Session().TimeSinceStartOfTheGameInSeconds < SafeSeconds) return;
+  if (!manager || manager->Session().GameIsPaused() || IsSafe(*hole, manager->Session())) return;
   manager->ProcessKill(m_hole->PlayerId, hole->PlayerId);
 }
 

@@ -167,10 +167,10 @@ bool SagaMapController::HasSpecialReward(int level) {
   return std::any_of(rewards.begin(), rewards.end(), [](const Ptr<IReward>& reward) { return !reward.As<RewardCurrency>(); });
 }
 
-bool SagaMapController::UnlocksSkin(int level) {
+bool SagaMapController::UnlocksSkin(int level) const {
   const Ref<SkinsManager> skins = SkinsManager::Instance();
   const Ptr<RewardSkin> reward = skins ? skins->GetSkinUnlockedAtLevel(level) : Ptr<RewardSkin>();
-  return reward && reward->Skin;
+  return reward && reward->Skin && (level < CurrentLevel || !skins->IsSkinUnlocked(reward->Skin->id));  // it may have been bought
 }
 
 int SagaMapController::Stars(int level) const {

@@ -58,7 +58,8 @@ private:
   void OnFrame() override;
   void OnAnimationStopped(TimelinePlayer&);
   bool UnlocksNewMap(int level);
-  static bool HasSpecialReward(int level), UnlocksSkin(int level);
+  static bool HasSpecialReward(int level);
+  bool UnlocksSkin(int level) const;
   int Stars(int level) const;
 
   SagaMapLayout m_layout = SagaMapLayout::HorizontalFixed;

@@ -20,6 +20,7 @@
 #include "game/hole/HoleAppearance.h"
 #include "game/hole/HoleController.h"
 #include "game/hole/HoleTrigger.h"
+#include "game/hole/HoleVisuals.h"
 #include "game/hole/InfiniteTower.h"
 #include "game/hud/BaseGameHud.h"
 #include "game/levels/HintBalloonView.h"
@@ -193,6 +194,8 @@ void InfiniteTowerEndOfLevelMechanicHandler::OnTowerStartsFalling() {
   if (m_hintLine) m_hintLine->SetActive(false);
   Hole& player = *m_gameSessionService->CurrentHole;
   if (const Ref<HoleController> controller = player.Get<HoleController>()) controller->StopMoving();
+  if (const Ref<HoleXrayManager> outline = player.object->GetBelow<HoleXrayManager>())
+    outline->object->SetActive(false);  // it would cross the tower
   ShowHud(false);
   if (const Ref<SceneObject> overlay = m_gameSessionService->OutOfBoundsDarkOverlay) overlay->SetActive(false);
   if (const Ref<CityWater> water = m_gameSessionService->CityWater) water->WaterRenderer()->block.Set("_BoundsOverlayEnabled", 0.f);
