@@ -142,8 +142,7 @@ bool IndicatorsHUD::IsOn(const Hole& hole, const Rect& area, const Transform& he
 // Of arrows side by side only the nearest says whose it is, and none where a hole tells its own name, on another arrow or another's hole.
 void IndicatorsHUD::KeepLabelsApart() {
   std::vector<Rect> taken;
-  Rect growth;
-  const std::vector<Rect> boards = Boards(*transform);
+  std::vector<Rect> boards = Boards(*transform);
   std::vector<Ref<PlayerInfoView>> labels = FindAll<PlayerInfoView>();
   std::ranges::stable_partition(labels, [](const Ref<PlayerInfoView>& label) { return label->IsLocalPlayer; });
   for (const Ref<PlayerInfoView>& label : labels) {
@@ -153,16 +152,12 @@ void IndicatorsHUD::KeepLabelsApart() {
     Rect area = NameArea(*label, *transform);
     area.y -= tracker.raise;
     tracker.wantedRaise = 0;
-    if (label->IsLocalPlayer)
-      growth = AreaOf(*tracker.Followers().back().Config->Root, *transform);
-    else if (RectExtensions::Overlap(area, growth))  // down to its own hole: above is the player's
-      area.y += tracker.wantedRaise = growth.y - area.y - area.height;
-    else
-      for (const Rect& board : boards)
-        if (RectExtensions::Overlap(area, board)) {
-          tracker.wantedRaise += board.y - area.height - area.y;
-          area.y = board.y - area.height;
-        }
+    for (const Rect& board : boards)  // it steps down to its own hole
+      if (!label->IsLocalPlayer && RectExtensions::Overlap(area, board)) {
+        tracker.wantedRaise += board.y - area.height - area.y;
+        area.y = board.y - area.height;
+      }
+    if (label->IsLocalPlayer) boards.push_back(AreaOf(*tracker.Followers().back().Config->Root, *transform));  // how far he has grown
     const bool isLost = tracker.wantedRaise < 0 && label->TargetHole() && !IsOn(*label->TargetHole(), area, *transform);
     for (const Rect& other : taken)  // it steps over those that are there
       if (RectExtensions::Overlap(area, other)) {

@@ -23,7 +23,6 @@
 #include "game/hole/GoalHandlers.h"
 #include "game/hole/HoleConfigs.h"
 #include "game/hole/HoleController.h"
-#include "game/hole/HoleVFXService.h"
 #include "game/hole/ImprovedBehaviour.h"
 #include "game/hole/LevelGoalService.h"
 #include "game/hole/PowerupsService.h"

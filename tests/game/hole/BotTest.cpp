@@ -11,10 +11,7 @@ namespace game {
 
 class BotTest : public GroundTest {
 protected:
-  BotTest() {
-    session->HasGameStarted = true;
-    session->TimeSinceStartOfTheGameInSeconds = 10;  // before that, nobody eats the player
-  }
+  BotTest() { session->HasGameStarted = true; }
   Ref<ImprovedBehaviour> Improve(Hole& hole, float aggressiveness, float pvpOriented, float smartness = 1) {
     const Ref<ImprovedBehaviour> behaviour = hole.object->Add<ImprovedBehaviour>();
     hole.BotHoleController = behaviour;

@@ -99,7 +99,6 @@ protected:
   template <class T> void PassUntilReady() {
     PassUntil([] { return Screen<T>() && Screen<T>()->IsReady() && !Ui().IsUIBlocked(); });
   }
-  static UIService& Ui() { return *ServiceLocator::Global()->Get<UIService>(); }
   template <class T> static Ref<T> Screen() { return Ui().GetScreen<T>(); }
   static std::string Levels() {  // as the row shows them
     std::string text;

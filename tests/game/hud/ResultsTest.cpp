@@ -43,18 +43,6 @@ protected:
     EXPECT_TRUE(StartGame("", remote));
     WaitForMatch();
   }
-  template <class TScreen> void WaitFor() {
-    PassUntil([] { return Ui().IsScreenOpen<TScreen>() && Ui().GetScreen<TScreen>()->IsFocused(); });
-    Frames(40);
-  }
-  template <class TScreen> void Click(const char* button) {
-    const auto buttons = Ui().GetScreen<TScreen>()->object->template GetAllBelow<Button>();
-    for (const Ref<Button>& one : buttons)
-      if (one->object->name == button && one->object->IsActive()) return one->Click();
-    ADD_FAILURE() << "no button " << button;
-  }
-  static UIService& Ui() { return *ServiceLocator::Global()->Get<UIService>(); }
-  static BaseGameManager& Match() { return *BaseGameManager::Instance(); }
 };
 
 TEST_F(ResultsTest, AWonLevelShowsItsStarsAndLeadsHome) {

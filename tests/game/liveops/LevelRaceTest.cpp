@@ -341,7 +341,6 @@ TEST_F(LevelRaceTest, AnyDamagedValueKeepsNobodyFromPlaying) {
 // The real home, touched where a player touches it.
 class LevelRaceAtHomeTest : public StartedGameTest {
 protected:
-  static UIService& Ui() { return *ServiceLocator::Global()->Get<UIService>(); }
   template <class T> void Press(const char* button) {
     PassUntil([] {
       const Ref<IUIScreen> front = Ui().CurrentScreen;
