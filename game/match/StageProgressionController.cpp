@@ -137,7 +137,6 @@ void StageProgressionController::BookKeptWin() {
                   .BonusInitialTime = Duration::FromSeconds(win.at("bonusSeconds"))};
   OrderedMap<ResourceType, int> money{{ResourceType::Coins, win.at("coins")}, {ResourceType::Gems, win.at("gems")}};
   Preferences::Delete(AppExitWhilePlayingSagaMapSignal::GAME_ROUND_ID_FLAG_NAME);  // nobody has left it
-  Levels()->UpdateCurrentStage();
   stats.MapBiome = Levels()->CurrentBiome();
   *LastGameStats = stats;
   const Ref<ServiceLocator> services = ServiceLocator::Global();
@@ -150,6 +149,7 @@ void StageProgressionController::BookKeptWin() {
     if (amount > 0) claim.RewardsToGive.push_back(Make<RewardCurrency>(type, amount, "won_level"));
   if (!claim.RewardsToGive.empty()) services->Get<MissedRewards>()->Add(std::move(claim));
   BookWonLevel();
+  Levels()->UpdateCurrentStage();  // home shows the next one
 }
 
 void StageProgressionController::CompleteStage() {

@@ -12,6 +12,8 @@
 #include "game/home/HomeManager.h"
 #include "game/home/LevelRewardScreen.h"
 #include "game/levels/GameModeManager.h"
+#include "game/levels/LevelConfig.h"
+#include "game/levels/LevelsService.h"
 #include "game/match/BaseGameManager.h"
 #include "game/match/SceneLoaderService.h"
 #include "game/match/SimpleApplicationStateService.h"
@@ -90,6 +92,7 @@ TEST_F(KeptTest, WhoIsKilledWhileHisVictoryIsCelebratedHasWon) {
   ASSERT_FALSE(BaseGameManager::Instance()->Session().HasGameEnded);
   KillAndStartAgain();
   EXPECT_EQ(GameData::CurrentLevelIndex(), Level);
+  EXPECT_EQ(GameData::LevelsService()->CurrentLevel(), GameData::LevelsService()->GetLevelData(Level)) << "what home shows";
   EXPECT_TRUE(SkinsManager::Instance()->IsSkinUnlocked("donut"));
   EXPECT_GE(Amount(ResourceType::Coins), coins + 250);
   KillAndStartAgain();
