@@ -406,8 +406,8 @@ void LiveOpsEventScheduler::ResetAllTempCounters() {
 
 void LiveOpsEventScheduler::ApplyScoreReward(LiveOpsTournamentsResourceType type, int amount) {
   bool isChanged = false;
-  for (const LiveOpsEventDataPtr& event : GetAllEventsData()) {
-    if (!event->LocalPlayer || amount <= 0 || event->LiveOpsTournamentsResourceType != type) continue;
+  for (const LiveOpsEventDataPtr& event : GameData::LiveOpsData()->Events) {  // also before they are set up
+    if (!event || !event->LocalPlayer || amount <= 0 || event->LiveOpsTournamentsResourceType != type) continue;
     AddScore(*event, amount, false);
     isChanged = true;
   }

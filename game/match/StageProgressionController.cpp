@@ -1,13 +1,14 @@
 #include "game/match/StageProgressionController.h"
 
 #include "engine/base/Format.h"
-#include "engine/base/Json.h"
 #include "engine/base/Wait.h"
 #include "engine/device/Preferences.h"
+#include "game/core/IDataSource.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
 #include "game/economy/ChestRewardsService.h"
+#include "game/economy/GameRewardsService.h"
 #include "game/economy/InventoryService.h"
 #include "game/economy/MissedRewards.h"
 #include "game/economy/Reward.h"
@@ -29,6 +30,7 @@
 #include "game/levels/StageData.h"
 #include "game/levels/StarResultsService.h"
 #include "game/liveops/LevelRaceService.h"
+#include "game/liveops/LiveOpsEventScheduler.h"
 #include "game/match/DeathUIService.h"
 #include "game/match/TutorialSequence.h"
 #include "game/meta/LootLairService.h"
@@ -112,37 +114,47 @@ static void BookWonLevel() {
 
 static constexpr const char* KeptWinKey = "won_level";
 
+// All that a won match brings. Wins that older versions kept lack what was added here since.
+struct KeptWin {
+  int level = -1, seconds = 0, bonusSeconds = 0, coins = 0, gems = 0;
+  std::vector<LiveOpsTournamentsResourceData> items;  // of hunts
+  void Describe(Fields& f) { f(NAMED(level))(NAMED(seconds))(NAMED(bonusSeconds))(NAMED(coins))(NAMED(gems))(NAMED(items)); }
+};
+
 void StageProgressionController::KeepWin() const {
   Ptr<GameSessionService> session;
   if (!Enabled() || LastGameStats->LevelIndex < 0 || !ServiceLocator::TryGetSceneService(session) || session->HasGameEnded) return;
-  const Json win{{"level", LastGameStats->LevelIndex},
-                 {"seconds", LastGameStats->ElapsedTime.Seconds()},
-                 {"bonusSeconds", LastGameStats->BonusInitialTime.Seconds()},
-                 {"coins", session->CoinsCollected},
-                 {"gems", session->GemsCollected}};
-  Preferences::Set(KeptWinKey, JsonText(win));
+  const auto win = std::make_shared<KeptWin>(KeptWin{.level = LastGameStats->LevelIndex,
+                                                     .seconds = ToInt(LastGameStats->ElapsedTime.Seconds()),
+                                                     .bonusSeconds = ToInt(LastGameStats->BonusInitialTime.Seconds()),
+                                                     .coins = session->CoinsCollected,
+                                                     .gems = session->GemsCollected});
+  if (const auto rewards = ServiceLocator::FindGlobal<GameRewardsService>())
+    win->items = rewards->CalculatePendingLiveOpsTournamentResources();
+  Preferences::Set(KeptWinKey, RecordText::Of(win).text);
 }
 
 void StageProgressionController::BookKeptWin() {
-  const std::string kept = Preferences::GetText(KeptWinKey);
-  if (kept.empty()) return;
+  const RecordText kept{Preferences::GetText(KeptWinKey)};
+  if (kept.text.empty()) return;
   const Preferences::Together atOnce;
   Preferences::Delete(KeptWinKey);
-  const Json win = ParseJson(kept);
-  if (win.at("level") != GameData::CurrentLevelIndex()) return;
-  // It may be damaged: all of it is read before any is booked.
-  GameStats stats{.LevelIndex = win.at("level"),
-                  .GameMode = GameMode::Timer,
-                  .ElapsedTime = Duration::FromSeconds(win.at("seconds")),
-                  .BonusInitialTime = Duration::FromSeconds(win.at("bonusSeconds"))};
-  OrderedMap<ResourceType, int> money{{ResourceType::Coins, win.at("coins")}, {ResourceType::Gems, win.at("gems")}};
+  std::shared_ptr<KeptWin> win;
+  if (!kept.Fill(win)) throw Error("A part of what the last match has won is damaged: " + kept.text);
+  if (win->level != GameData::CurrentLevelIndex()) return;
   Preferences::Delete(AppExitWhilePlayingSagaMapSignal::GAME_ROUND_ID_FLAG_NAME);  // nobody has left it
-  stats.MapBiome = Levels()->CurrentBiome();
-  *LastGameStats = stats;
+  *LastGameStats = {.LevelIndex = win->level,
+                    .GameMode = GameMode::Timer,
+                    .ElapsedTime = Duration::FromSeconds(win->seconds),
+                    .BonusInitialTime = Duration::FromSeconds(win->bonusSeconds),
+                    .MapBiome = Levels()->CurrentBiome()};
   const Ref<ServiceLocator> services = ServiceLocator::Global();
   services->Get<SignalService>()->DispatchSignal<GameFinishedSignal>(EndGameResult::Success, false);
   BookResult(EndGameResult::Success);
   GameData::OnGameCompleted();
+  if (const Ref<LiveOpsEventScheduler> hunts = LiveOpsEventScheduler::Instance())
+    for (const LiveOpsTournamentsResourceData& item : win->items) hunts->ApplyScoreReward(item.resourceType, item.amount);
+  OrderedMap<ResourceType, int> money{{ResourceType::Coins, win->coins}, {ResourceType::Gems, win->gems}};
   for (const ResourceData& one : GetResourcesForCurrentStage()) money[one.resourceType] = AddInRange(money[one.resourceType], one.amount);
   RewardsClaim claim{.InventoryTransactionPlacement = InventoryTransactionPlacement::game_finish, .TitleKey = "TXT_GAME_OVER_VICTORY"};
   for (auto [type, amount] : money)

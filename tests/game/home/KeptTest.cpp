@@ -14,6 +14,7 @@
 #include "game/levels/GameModeManager.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
+#include "game/liveops/LiveOpsEventScheduler.h"
 #include "game/match/BaseGameManager.h"
 #include "game/match/SceneLoaderService.h"
 #include "game/match/SimpleApplicationStateService.h"
@@ -99,6 +100,28 @@ TEST_F(KeptTest, WhoIsKilledWhileHisVictoryIsCelebratedHasWon) {
   EXPECT_EQ(GameData::CurrentLevelIndex(), Level);
 }
 
+TEST_F(KeptTest, AWinThatWasCutOffCountsAsMuchAsOneThatWasSeen) {
+  const auto play = [this](bool isCutOff) {
+    BeginMatchWithEverythingSwitchedOn();
+    LiveOpsEventScheduler& hunts = *LiveOpsEventScheduler::Instance();
+    LiveOpsEventDataPtr hunt;
+    EXPECT_TRUE(hunts.TryStartEvent(*LiveOpsConfig::Instance().TryGetConfigFor(hunts.TodayReadyToStartEvent()->EventId), hunt));
+    hunt->LocalPlayer->TempCounter = 5;
+    Match().Session().CoinsCollected = 7;
+    CompleteGoals();
+    PassUntil([isCutOff] { return isCutOff || Match().Session().HasGameEnded; });
+    KillAndStartAgain();
+    return std::map<std::string, int>{{"coins", Amount(ResourceType::Coins)},
+                                      {"hunt", GameData::LiveOpsData()->Find(hunt->EventId)->LocalPlayer->EventScore}};
+  };
+  const auto seen = play(false);
+  Loop::End();
+  Preferences::Open("");  // another player
+  Loop::Begin();
+  EXPECT_EQ(play(true), seen);
+  EXPECT_EQ(seen.at("hunt"), 5);
+}
+
 TEST_F(KeptTest, WhatTheLastRunDidntShowIsShownOnceAndPaidOnce) {
   BeginMatchWithEverythingSwitchedOn();
   CompleteGoals();
@@ -136,6 +159,21 @@ TEST_F(KeptTest, ADamagedWinIsNotBookedByHalf) {
   EXPECT_EQ(GameData::GameCount(), 0);
   EXPECT_EQ(GameData::CurrentLevelIndex(), Level - 1);
   EXPECT_FALSE(Preferences::Has("won_level"));
+}
+
+TEST_F(KeptTest, AWinCountsAsAnOlderVersionKeptItAndWithImpossibleNumbers) {
+  const std::string known = R"("level":26,"seconds":30.0,"bonusSeconds":0.0,"coins":7,"gems":0)";
+  for (const std::string more : {"", R"(,"items":[{"resourceType":"Duck","amount":2147483647}])"}) {
+    SCOPED_TRACE(more);
+    Preferences::Set("current_stage_index", Level - 1);
+    Preferences::Set("won_level", "{" + known + more + "}");
+    StartAtHome();
+    EXPECT_EQ(GameData::CurrentLevelIndex(), Level);
+    EXPECT_EQ(GameData::GameCount(), 1);
+    Loop::End();
+    Preferences::Open("");
+    Loop::Begin();
+  }
 }
 
 TEST_F(KeptTest, AMatchThatNeverBeganCostsNothing) {
