@@ -701,10 +701,7 @@ void GameManager::GameEnd(EndGameResult result) {
   if (!player) return;
   HandleGameEndReward(player->Position - 1);
   ABTestLoader::GetRemoteConfig<AdaptiveDifficultyConfig>()->OnMatchEnded(player->Position - 1);
-  if (gameMode && player->Points > PlayerData::Instance()->GetBestScore(gameMode->id)) {
-    PlayerData::Instance()->SetBestScore(gameMode->id, float(player->Points));
-    PlayerData::Instance()->SaveData();
-  }
+  if (gameMode) PlayerData::Instance()->KeepIfBest(gameMode->id, float(player->Points));
   const bool isLevel = StageProgressionController::Enabled();  // an event's end brings the mode before it back
   if (IsEvent()) ProcessEventGameEnd();
   isLevel ? ResultScreens::OpenAfterLevel(result) : ResultScreens::OpenAfterSpecialMatch(result, session);

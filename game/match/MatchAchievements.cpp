@@ -114,28 +114,28 @@ void MatchAchievements::OnKill(const HoleKilledSignal& signal) {
 
 // ---- The end
 
-void MatchAchievements::OnFinished(const GameFinishedSignal&) {
+void MatchAchievements::Save() {
+  if (!m_manager) return;
   TakePoints();
-  m_manager->IncrementPersistentData(Games);
-  m_manager->IncrementTemporaryData(Games);
-  CountDaysAndSkins();
-  if (const Ref<Hole> player = m_session->CurrentHole) {
-    const auto& holes = m_session->CurrentHoles;
-    const auto isBetter = [&](const Ref<Hole>& hole) { return hole && hole->Points > player->Points; };
-    if (player->Position == 1) m_manager->SetTemporaryData(FirstPlace, 1);
-    if (std::none_of(holes.begin(), holes.end(), isBetter)) m_manager->SetTemporaryData(IsLeader, 1);
-  }
   m_manager->SaveTotals();
 }
 
-void MatchAchievements::CountDaysAndSkins() {
+void MatchAchievements::OnFinished(const GameFinishedSignal&) {
+  TakePoints();
+  const Ref<Hole> player = m_session->CurrentHole;
+  const auto& holes = m_session->CurrentHoles;
+  const auto isBetter = [&](const Ref<Hole>& hole) { return hole && hole->Points > player->Points; };
+  CountMatch(*m_manager, player ? player->Position : 0, player && std::none_of(holes.begin(), holes.end(), isBetter));
+}
+
+static void CountDaysAndSkins(AchievementManager& manager) {
   PlayerData& player = *PlayerData::Instance();
   const auto clock = ServiceLocator::FindGlobal<ITimeService>();
   const DateTime today = (clock ? clock->CurrentDateTimeUtc() : DateTime::UtcNow()).Date(), last = player.GetLastTime().Date();
   if (last + Duration::FromDays(1) == today)
-    m_manager->IncrementPersistentData(DaysPlayed);
+    manager.IncrementPersistentData(DaysPlayed);
   else if (last != today)
-    m_manager->SetPersistentData(DaysPlayed, 0);
+    manager.SetPersistentData(DaysPlayed, 0);
   player.SetLastTimeAsNow();
 
   const Ref<SkinManager> skins = FindFirst<SkinManager>();
@@ -143,7 +143,16 @@ void MatchAchievements::CountDaysAndSkins() {
   const Ref<SkinsManager> wardrobe = FindFirst<SkinsManager>();
   if (const Ref<SkinParameters> worn = wardrobe ? wardrobe->GetCurrentSelectedSkin() : nullptr) skins->RegisterSkinUse(worn->skinIndex);
   const auto wasWorn = [&](const Ref<SkinParameters>& skin) { return skin && !skin->isDefaultSkin && player.HasUsedSkin(skin->skinIndex); };
-  m_manager->SetPersistentData(SkinUsed, int(std::count_if(skins->Skins.begin(), skins->Skins.end(), wasWorn)));
+  manager.SetPersistentData(SkinUsed, int(std::count_if(skins->Skins.begin(), skins->Skins.end(), wasWorn)));
+}
+
+void MatchAchievements::CountMatch(AchievementManager& manager, int rank, bool isLeader) {
+  manager.IncrementPersistentData(Games);
+  manager.IncrementTemporaryData(Games);
+  CountDaysAndSkins(manager);
+  if (rank == 1) manager.SetTemporaryData(FirstPlace, 1);
+  if (isLeader) manager.SetTemporaryData(IsLeader, 1);
+  manager.SaveTotals();
 }
 
 }  // namespace game

@@ -18,13 +18,14 @@ class MatchAchievements : public Object, public virtual IService {
 public:
   MatchAchievements(Ptr<SignalService>, Ptr<GameSessionService>);
   void Dispose() override;
+  void Save();                                                           // what was counted so far
+  static void CountMatch(AchievementManager&, int rank, bool isLeader);  // rank: from 1; leader: nobody has more points
 
 private:
   void OnPlayer(Hole&);
   void OnEaten(const FallenObjectEatenByHoleSignal&);
   void OnKill(const HoleKilledSignal&);
   void OnFinished(const GameFinishedSignal&);
-  void CountDaysAndSkins();
   void TakePoints();
   Ref<AchievementManager> m_manager;
   Ptr<SignalService> m_signals;

@@ -153,10 +153,7 @@ void SpeedRunGameManager::GameEnd(EndGameResult result) {
     if (const Ref<HoleController> controller = hole->Get<HoleController>()) controller->StopMoving();
   const float score = std::clamp(GoalPercentage(), 0.f, 1.f);
   if (!m_hasWon) HandleGameEndReward(RankOf(score));
-  if (const float best = std::floor(score * 10000) / 100; best > PlayerData::Instance()->GetBestScore(s_modeId)) {
-    PlayerData::Instance()->SetBestScore(s_modeId, best);
-    PlayerData::Instance()->SaveData();
-  }
+  PlayerData::Instance()->KeepIfBest(s_modeId, std::floor(score * 10000) / 100);
   const EndGameResult shown = score >= 1 ? EndGameResult::Success : EndGameResult::Timeout;
   if (const auto screens = ServiceLocator::FindGlobal<UIService>())
     screens->OpenScreen<SpeedRunGameOverScreen>({{}, shown, RankOf(score), 1, {}, score}, UILayer::Popups);

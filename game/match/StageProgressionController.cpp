@@ -16,11 +16,13 @@
 #include "game/economy/SkinsManager.h"
 #include "game/feel/SoundManager.h"
 #include "game/hole/GameSessionService.h"
+#include "game/hole/Hole.h"
 #include "game/hole/HoleVFXService.h"
 #include "game/hole/LevelGoalService.h"
 #include "game/hud/GameHudService.h"
 #include "game/hud/HudConfigs.h"
 #include "game/hud/MissionsHUD.h"
+#include "game/levels/DifficultyConfigs.h"
 #include "game/levels/EndOfLevelMechanicService.h"
 #include "game/levels/GameModeManager.h"
 #include "game/levels/LevelConfig.h"
@@ -32,9 +34,13 @@
 #include "game/liveops/LevelRaceService.h"
 #include "game/liveops/LiveOpsEventScheduler.h"
 #include "game/match/DeathUIService.h"
+#include "game/match/MatchAchievements.h"
 #include "game/match/TutorialSequence.h"
+#include "game/meta/AchievementManager.h"
 #include "game/meta/LootLairService.h"
 #include "game/player/GameData.h"
+#include "game/player/PlayerData.h"
+#include "game/publisher/AnalyticsController.h"
 #include "game/system/ABTestLoader.h"
 
 namespace game {
@@ -103,7 +109,9 @@ static void HandOut(const std::vector<Ptr<IReward>>& holes) {
   GameData::SetPendingLevelRewards(RewardsListParser::RewardsToJson(unseen));
 }
 
-static void BookWonLevel() {
+void StageProgressionController::BookWonLevel() {
+  const Ref<StageData> stage = CurrentStage();
+  if (stage && stage->_hintBalloonData) SetHintCompleted(stage->_hintBalloonData->_type, true);
   GameData::StageCompleted();
   HandOut(HolesOfWonLevels());
   const auto chests = ServiceLocator::FindGlobal<ChestRewardsService>();
@@ -117,8 +125,13 @@ static constexpr const char* KeptWinKey = "won_level";
 // All that a won match brings. Wins that older versions kept lack what was added here since.
 struct KeptWin {
   int level = -1, seconds = 0, bonusSeconds = 0, coins = 0, gems = 0;
+  int points = 0, rank = 1;
+  double mass = 0;
   std::vector<LiveOpsTournamentsResourceData> items;  // of hunts
-  void Describe(Fields& f) { f(NAMED(level))(NAMED(seconds))(NAMED(bonusSeconds))(NAMED(coins))(NAMED(gems))(NAMED(items)); }
+  void Describe(Fields& f) {
+    f(NAMED(level))(NAMED(seconds))(NAMED(bonusSeconds))(NAMED(coins))(NAMED(gems));
+    f(NAMED(points))(NAMED(rank))(NAMED(mass))(NAMED(items));
+  }
 };
 
 void StageProgressionController::KeepWin() const {
@@ -129,9 +142,31 @@ void StageProgressionController::KeepWin() const {
                                                      .bonusSeconds = ToInt(LastGameStats->BonusInitialTime.Seconds()),
                                                      .coins = session->CoinsCollected,
                                                      .gems = session->GemsCollected});
+  if (const Ref<Hole> player = session->CurrentHole) {
+    win->points = player->Points;
+    win->rank = player->Position;
+    win->mass = player->MassCollected;
+  }
   if (const auto rewards = ServiceLocator::FindGlobal<GameRewardsService>())
     win->items = rewards->CalculatePendingLiveOpsTournamentResources();
   Preferences::Set(KeptWinKey, RecordText::Of(win).text);
+  if (Ptr<MatchAchievements> achievements; ServiceLocator::TryGetSceneService(achievements)) achievements->Save();
+}
+
+// What the end of the match would have counted.
+static void Count(const KeptWin& win) {
+  PlayerData& player = *PlayerData::Instance();
+  player.SetTotalMass(player.TotalMass() + std::max(win.mass, 0.));
+  player.KeepIfBest(GameModeManager::GetModeId(GameMode::Timer), float(win.points));
+  ABTestLoader::GetRemoteConfig<AdaptiveDifficultyConfig>()->OnMatchEnded(std::max(win.rank, 1) - 1);
+  if (const Ref<AchievementManager> achievements = AchievementManager::Instance())
+    MatchAchievements::CountMatch(*achievements, win.rank, win.rank == 1);
+  if (const Ref<LiveOpsEventScheduler> hunts = LiveOpsEventScheduler::Instance())
+    for (const LiveOpsTournamentsResourceData& item : win.items) hunts->ApplyScoreReward(item.resourceType, item.amount);
+  GameData::OnGameCompleted();
+  AnalyticsController::GameEnd(
+      {.result = EndGameResult::Success, .score = win.points, .seconds = float(win.seconds), .position = win.rank});
+  Levels()->SendMatchCompletedAnalytics(GameData::GameCount());
 }
 
 void StageProgressionController::BookKeptWin() {
@@ -149,11 +184,11 @@ void StageProgressionController::BookKeptWin() {
                     .BonusInitialTime = Duration::FromSeconds(win->bonusSeconds),
                     .MapBiome = Levels()->CurrentBiome()};
   const Ref<ServiceLocator> services = ServiceLocator::Global();
-  services->Get<SignalService>()->DispatchSignal<GameFinishedSignal>(EndGameResult::Success, false);
-  BookResult(EndGameResult::Success);
-  GameData::OnGameCompleted();
-  if (const Ref<LiveOpsEventScheduler> hunts = LiveOpsEventScheduler::Instance())
-    for (const LiveOpsTournamentsResourceData& item : win->items) hunts->ApplyScoreReward(item.resourceType, item.amount);
+  Guard("the end of the last match", [&] {  // whatever fails, it is won
+    services->Get<SignalService>()->DispatchSignal<GameFinishedSignal>(EndGameResult::Success, false);
+    BookResult(EndGameResult::Success);
+    Count(*win);
+  });
   OrderedMap<ResourceType, int> money{{ResourceType::Coins, win->coins}, {ResourceType::Gems, win->gems}};
   for (const ResourceData& one : GetResourcesForCurrentStage()) money[one.resourceType] = AddInRange(money[one.resourceType], one.amount);
   RewardsClaim claim{.InventoryTransactionPlacement = InventoryTransactionPlacement::game_finish, .TitleKey = "TXT_GAME_OVER_VICTORY"};
@@ -208,8 +243,6 @@ Task<> StageProgressionController::Finish() {
   }
   if (isPlaying()) {
     LogChannels::Levels.LogDebug("Stage completed");
-    const Ref<StageData> stage = CurrentStage();
-    if (stage && stage->_hintBalloonData) SetHintCompleted(stage->_hintBalloonData->_type, true);
     const Preferences::Together atOnce;  // what the level pays, and that it is done: else it could pay again
     match->GameEnd(EndGameResult::Success);
     BookWonLevel();

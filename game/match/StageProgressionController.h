@@ -33,6 +33,7 @@ public:
 private:
   void KeepWin() const;
   void BookResult(EndGameResult);
+  void BookWonLevel();
   void SaveResult();
   Task<> Finish();
   void OnAllGoalsFinished(const AllGoalsFinishedSignal&) { CompleteStage(); }

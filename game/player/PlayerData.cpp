@@ -116,6 +116,12 @@ void PlayerData::SetTotalMass(double value) {
 
 void PlayerData::SetBestScore(const std::string& mode, float score) { m_bestScoreMaps["City" + mode] = score; }
 
+void PlayerData::KeepIfBest(const std::string& mode, float score) {
+  if (score <= GetBestScore(mode)) return;
+  SetBestScore(mode, score);
+  SaveData();
+}
+
 float PlayerData::GetBestScore(const std::string& mode) const {
   const float* score = m_bestScoreMaps.Find("City" + mode);
   return score ? *score : 0;

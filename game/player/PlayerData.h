@@ -40,6 +40,7 @@ public:
   double TotalMass();               // of all that was ever eaten
   void SetTotalMass(double value);  // stored at once
   void SetBestScore(const std::string& mode, float score);
+  void KeepIfBest(const std::string& mode, float score);  // stored at once
   float GetBestScore(const std::string& mode) const;
 
   bool IsSkinUnlocked(int skinId) const, IsCharacterUnlocked(const std::string& id) const;

@@ -205,7 +205,7 @@ void AnalyticsController::GameEnd(const MatchReport& report) {
   if (levels) levels->AddLevelParamsToTrackingParams(properties);
   sdk::GameFinishedParameters game;
   game.status = report.result == EndGameResult::Success;
-  game.gameDuration = int(report.seconds * 1000);
+  game.gameDuration = ToInt(report.seconds * 1000);
   game.score = float(report.score);
   game.level = game.levelDefinitionID = std::to_string(LevelIndex() + 1);
   game.eventProperties = std::move(properties);

@@ -8,6 +8,7 @@
 #include "game/economy/MissingRefillableCurrencyPopup.h"
 #include "game/economy/RewardsPopup.h"
 #include "game/economy/SkinsManager.h"
+#include "game/hole/Hole.h"
 #include "game/hole/LevelGoalService.h"
 #include "game/home/HomeManager.h"
 #include "game/home/LevelRewardScreen.h"
@@ -20,6 +21,7 @@
 #include "game/match/SimpleApplicationStateService.h"
 #include "game/meta/LootLairPilePreviewer.h"
 #include "game/player/GameData.h"
+#include "game/player/PlayerData.h"
 #include "game/ui/IUITransitionService.h"
 #include "game/ui/UIService.h"
 #include "tests/StartedGameTest.h"
@@ -108,17 +110,27 @@ TEST_F(KeptTest, AWinThatWasCutOffCountsAsMuchAsOneThatWasSeen) {
     EXPECT_TRUE(hunts.TryStartEvent(*LiveOpsConfig::Instance().TryGetConfigFor(hunts.TodayReadyToStartEvent()->EventId), hunt));
     hunt->LocalPlayer->TempCounter = 5;
     Match().Session().CoinsCollected = 7;
+    Match().CurrentHole()->Points = 50;
+    Match().CurrentHole()->MassCollected = 2.5;
+    const double massBefore = PlayerData::Instance()->TotalMass();  // of earlier tests
     CompleteGoals();
     PassUntil([isCutOff] { return isCutOff || Match().Session().HasGameEnded; });
     KillAndStartAgain();
-    return std::map<std::string, int>{{"coins", Amount(ResourceType::Coins)},
-                                      {"hunt", GameData::LiveOpsData()->Find(hunt->EventId)->LocalPlayer->EventScore}};
+    std::map<std::string, double> counts{{"coins", Amount(ResourceType::Coins)},
+                                         {"hunt", GameData::LiveOpsData()->Find(hunt->EventId)->LocalPlayer->EventScore},
+                                         {"best score", PlayerData::Instance()->GetBestScore("Timer")},
+                                         {"mass", PlayerData::Instance()->TotalMass() - massBefore}};
+    for (const auto& [key, value] : Preferences::All())  // all that is counted, so that nothing new is forgotten
+      if (const auto* number = std::get_if<int32_t>(&value)) counts[key] = *number;
+    return counts;
   };
-  const auto seen = play(false);
+  const std::map<std::string, double> seen = play(false);
   Loop::End();
   Preferences::Open("");  // another player
   Loop::Begin();
-  EXPECT_EQ(play(true), seen);
+  std::map<std::string, double> cutOff = play(true);
+  for (const auto& [key, value] : seen) EXPECT_EQ(cutOff[key], value) << key;
+  EXPECT_EQ(cutOff.size(), seen.size());
   EXPECT_EQ(seen.at("hunt"), 5);
 }
 
@@ -163,7 +175,8 @@ TEST_F(KeptTest, ADamagedWinIsNotBookedByHalf) {
 
 TEST_F(KeptTest, AWinCountsAsAnOlderVersionKeptItAndWithImpossibleNumbers) {
   const std::string known = R"("level":26,"seconds":30.0,"bonusSeconds":0.0,"coins":7,"gems":0)";
-  for (const std::string more : {"", R"(,"items":[{"resourceType":"Duck","amount":2147483647}])"}) {
+  for (const std::string more :
+       {"", R"(,"points":-9,"rank":-2147483648,"mass":-1e300,"items":[{"resourceType":"Duck","amount":2147483647}])"}) {
     SCOPED_TRACE(more);
     Preferences::Set("current_stage_index", Level - 1);
     Preferences::Set("won_level", "{" + known + more + "}");
