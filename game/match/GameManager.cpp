@@ -623,6 +623,7 @@ void GameManager::Tick(const std::vector<int>& halfTimes) {
   session.SetGameTimeLeft(session.GameTimeLeft - 1);
   session.FireGameTickEvent(session.TimeSinceStartOfTheGameInSeconds, session.GameTimeLeft);
   EndOfLevel().OnGameTick();
+  if (AreGoalsDone()) StageProgressionController::Instance()->KeepWin();  // with what came since
   const int left = session.GameTimeLeft, quarter = session.GameDurationInSeconds() / 4;
   if (left == session.GameDurationInSeconds() - quarter)
     TrackQuarter(OptimizationCustomEventTrackerWrapper::TrackFirstQuarterTime, "first_quarter_time_passed_{0:00}");

@@ -18,7 +18,8 @@ public:
   void OnGameDestroy();
   void CompleteStage();  // all goals are done
   void FinishStage();    // ends the match as won, after a moment
-  void BookKeptWin();    // at the game's start: of a match that was killed after its goals were done
+  void KeepWin() const;  // once all goals are done: in case that the program ends before the match does
+  void BookKeptWin();    // at the game's start
 
   void OnStarted() override;
 
@@ -31,7 +32,6 @@ public:
   };
 
 private:
-  void KeepWin() const;
   void BookResult(EndGameResult);
   void BookWonLevel();
   void SaveResult();

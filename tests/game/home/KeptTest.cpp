@@ -109,12 +109,13 @@ TEST_F(KeptTest, AWinThatWasCutOffCountsAsMuchAsOneThatWasSeen) {
     LiveOpsEventDataPtr hunt;
     EXPECT_TRUE(hunts.TryStartEvent(*LiveOpsConfig::Instance().TryGetConfigFor(hunts.TodayReadyToStartEvent()->EventId), hunt));
     hunt->LocalPlayer->TempCounter = 5;
-    Match().Session().CoinsCollected = 7;
     Match().CurrentHole()->Points = 50;
     Match().CurrentHole()->MassCollected = 2.5;
     const double massBefore = PlayerData::Instance()->TotalMass();  // of earlier tests
     CompleteGoals();
-    PassUntil([isCutOff] { return isCutOff || Match().Session().HasGameEnded; });
+    Match().Session().CoinsCollected = 7;  // meanwhile
+    Pass(1.2f);
+    PassUntil([isCutOff] { return Match().Session().HasGameEnded != isCutOff; });
     KillAndStartAgain();
     std::map<std::string, double> counts{{"coins", Amount(ResourceType::Coins)},
                                          {"hunt", GameData::LiveOpsData()->Find(hunt->EventId)->LocalPlayer->EventScore},
