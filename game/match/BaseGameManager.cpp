@@ -242,8 +242,9 @@ Routine BaseGameManager::PregameRoutine() {
   if (Hud()) Hud()->OnPregame();
   co_await Reach(Moment::Late);
   const Ptr<IUITransitionService> curtain = ServiceLocator::FindGlobal<IUITransitionService>();
-  const auto isCalled = [&] {  // a touch on a question isn't meant for the match, nor is the key that asks it
-    const bool isInFront = !screens || !screens->CurrentScreen || screens->CurrentScreen == screens->GetScreen(invitation);
+  const auto isCalled = [&] {  // a touch on a question, even on one that closes, isn't meant for the match, nor is the key that asks it
+    const bool isInFront =
+        !screens || screens->CurrentScreen == (screens->IsScreenOpen(invitation) ? screens->GetScreen(invitation) : nullptr);
     return isInFront && Input::AnyWentDown() && !Input::WentDown(Key::Escape) && !(curtain && curtain->IsShown());
   };
   while (!hasTutorial && !isCalled()) {

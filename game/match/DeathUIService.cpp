@@ -87,7 +87,8 @@ void DeathUIService::Answer(bool revive) {
 
 bool IsPlayerAsked() {
   const auto screens = ServiceLocator::FindGlobal<UIService>();
-  return DeathUIService::IsAsking() || (screens && screens->IsScreenOpen<ExitGameConfirmationPopup>());
+  const auto question = screens ? screens->GetScreen<ExitGameConfirmationPopup>() : Ref<ExitGameConfirmationPopup>();
+  return DeathUIService::IsAsking() || (question && (question->IsOpen() || question->State() == UIScreenState::Closing));
 }
 
 // ---- Out of time

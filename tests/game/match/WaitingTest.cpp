@@ -40,6 +40,14 @@ protected:
     Frames(2);
     Input::Release(Key::Escape);
   }
+  void TapTwiceOnStay() {  // the second time while the question closes
+    Click<ExitGameConfirmationPopup>("Stay");
+    Frames(4);
+    Input::Press(Vec2(100, 100));
+    Frames(4);
+    Input::Release();
+    Pass(1);
+  }
   void Begin(int level) {  // up to where the player is called
     GameData::ForceLevel(level);
     ServiceLocator::Global()->Get<LevelsService>()->UpdateCurrentStage();
@@ -84,8 +92,7 @@ TEST_F(WaitingTest, AQuestionBeforeTheFirstTouchHoldsTheWholeMatch) {
   Frames(5);
   Input::Release();
   EXPECT_FALSE(Session().HasGameStarted);
-  Click<ExitGameConfirmationPopup>("Stay");
-  Pass(1);
+  TapTwiceOnStay();
   EXPECT_FALSE(Session().HasGameStarted);
   Input::Press(Vec2(100, 100));
   Frames(5);
@@ -141,8 +148,8 @@ TEST_F(WaitingTest, TheFirstLevelBeginsWithATouchAndNotWithAQuestion) {
   Begin(0);
   PressEscape();
   WaitFor<ExitGameConfirmationPopup>();
-  Click<ExitGameConfirmationPopup>("Stay");
-  Pass(3);
+  TapTwiceOnStay();
+  Pass(2);
   EXPECT_TRUE(Session().GameIsPaused());
   Input::Press(Vec2(100, 100));
   PassUntil([] { return !Session().GameIsPaused(); }, 3);
