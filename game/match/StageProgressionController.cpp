@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Wait.h"
+#include "engine/device/Application.h"
 #include "engine/device/Preferences.h"
 #include "game/core/IDataSource.h"
 #include "game/core/LogChannels.h"
@@ -53,6 +54,9 @@ static Ptr<LevelsService> Levels() { return ServiceLocator::FindGlobal<LevelsSer
 void StageProgressionController::OnStarted() {
   ServiceLocator::Global()->Get<SignalService>()->ObserveSignal<AllGoalsFinishedSignal>(this,
                                                                                         &StageProgressionController::OnAllGoalsFinished);
+  Application::quitting.Add(this, [this] {
+    if (AllMissionsCompleted) KeepWin();  // with what came since the goals were done
+  });
 }
 
 void StageProgressionController::OnGameInit() {

@@ -70,6 +70,7 @@ public:
   bool IsLockedAtLevel(int level) const { return level + 1 < Config->UnlockAtLevel; }  // level counts from 0
 
   void SetWinStreak(int newWinStreak);
+  bool WouldEndByLeaving();  // the game, now
   void ResetWinStreak() { SetWinStreak(0); }
   bool IsTutorialCompleted() { return PersistedData().IsTutorialCompleted; }
   void SetTutorialCompleted(bool completed);

@@ -3,9 +3,7 @@
 #include <utility>
 
 #include "engine/device/Application.h"
-#include "engine/device/Preferences.h"
 #include "game/core/ServiceLocator.h"
-#include "game/core/Signals.h"
 #include "game/hole/GameSessionService.h"
 #include "game/meta/WinStreakBonusService.h"
 
@@ -16,13 +14,10 @@ void ExitGameConfirmationPopup::Describe(Fields& fields) {
   UIPopup::Describe(fields);
 }
 
-static bool WouldEndStreak() {
+void ExitGameConfirmationPopup::OnOpenPreAnimation() {
   const auto streak = ServiceLocator::FindGlobal<WinStreakBonusService>();
-  return streak && streak->IsActive() && streak->PersistedData().CurrentWinStreak > 0 &&
-         Preferences::Has(AppExitWhilePlayingSagaMapSignal::GAME_ROUND_ID_FLAG_NAME);
+  m_message->Show(streak && streak->WouldEndByLeaving() ? "TXT_EXIT_STREAK" : "TXT_EXIT_TEXT");
 }
-
-void ExitGameConfirmationPopup::OnOpenPreAnimation() { m_message->Show(WouldEndStreak() ? "TXT_EXIT_STREAK" : "TXT_EXIT_TEXT"); }
 
 void ExitGameConfirmationPopup::OnGetFocus() {
   m_confirmButton->clicked.Add(&Application::Quit);
