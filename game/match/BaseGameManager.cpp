@@ -253,13 +253,13 @@ Routine BaseGameManager::PregameRoutine() {
   }
   if (screens) Start(screens->CloseScreenAsync(invitation));
   GameStart();
-  if (Hud()) Hud()->OnGameStart();
   IsInPregame = false;
   Brindle::TrackCustomEventWithContext("game_fact_start", {{"game_mode", modes ? EnumName(modes->CurrentGameMode()) : ""}});
 }
 
 void BaseGameManager::GameStart() {
   Session().PauseGame(false);
+  if (Hud()) Hud()->OnGameStart();
   TrackPerformance(CustomPerformanceTrackingType::InGameInterval, "quarter_");
 }
 
