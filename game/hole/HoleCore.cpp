@@ -12,7 +12,7 @@ namespace game {
 // In a level, a bigger rival begins near the player, who may still be looking round.
 static bool IsSafe(const Hole& victim, const GameSessionService& match) {
   constexpr int safeSeconds = 10;
-  return victim.IsLocalPlayer && StageProgression::Enabled() && match.GameDurationInSeconds() - match.GameTimeLeft < safeSeconds;
+  return victim.IsLocalPlayer && StageProgression::Enabled() && match.TimeSinceStartOfTheGameInSeconds < safeSeconds;
 }
 
 void HoleCore::OnCreated() { m_hole = object->GetAbove<Hole>(); }
