@@ -13,6 +13,7 @@
 #include "game/hole/Hole.h"
 #include "game/hole/IGoalHandler.h"
 #include "game/hud/HudConfigs.h"
+#include "game/levels/EndOfLevelMechanicService.h"
 #include "game/system/ABTestLoader.h"
 #include "game/system/FeatureManager.h"
 
@@ -23,6 +24,11 @@ static constexpr float SecondsBetweenPoints = 0.13f;
 
 void FloatingTextHUD::FeedbackPrefabsSet::Describe(Fields& f) {
   f(NAMED(ScoreFeedbackPrefab))(NAMED(CoinsFeedbackPrefab))(NAMED(GemsFeedbackPrefab));
+}
+
+void FloatingTextHUD::OnEnabled() {  // what was eaten while it was hidden is told no more
+  m_waitingPoints = 0;
+  m_waitingPercent = 0;
 }
 
 void FloatingTextHUD::OnStarted() {
@@ -130,9 +136,14 @@ void FloatingTextHUD::ShowEmoji(Ref<Sprite> sprite, Vec3 worldPosition, float sc
   if (IsActiveAndEnabled()) Take<FloatingEmojiFeedback>(PoolType::Emoji)->Launch(std::move(sprite), worldPosition, scale, duration);
 }
 
+static bool DoPointsCount() {  // not in a rain of coins
+  Ptr<EndOfLevelMechanicService> mechanics;
+  return !ServiceLocator::TryGetSceneService(mechanics) || !mechanics->CurrentEndOfLevelMechanicHandler->IsLevelUpForbidden();
+}
+
 void FloatingTextHUD::OnGoalUpdated(const GoalUpdatedSignal& signal) {
   const LevelGoalType type = signal.GoalHandler->GoalType();
-  if (signal.FeedbackText.empty() || !GoalHudConfig::GetConfigForGoalType(type)->ShowFloatingText) return;
+  if (signal.FeedbackText.empty() || !GoalHudConfig::GetConfigForGoalType(type)->ShowFloatingText || !DoPointsCount()) return;
   int points = 0;  // of all that is eaten: too much to tell one by one
   if (type != LevelGoalType::Eat && TryParse(signal.FeedbackText.substr(1), points)) return ShowPoints(points);
   ShowScore(signal.FeedbackText);

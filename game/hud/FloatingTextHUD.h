@@ -27,6 +27,7 @@ public:
   void ShowEmoji(Ref<Sprite>, Vec3 worldPosition, float scale, float duration);
   int GetActiveCountForPool(PoolType) const;  // that can be seen now
 
+  void OnEnabled() override;
   void OnStarted() override;
   void OnFrame() override;
   void OnDestroyed() override;

@@ -19,6 +19,7 @@
 #include "game/hole/LevelGoalService.h"
 #include "game/hud/ChronometerHUD.h"
 #include "game/hud/EventHUD.h"
+#include "game/hud/FloatingTextHUD.h"
 #include "game/hud/GameHudService.h"
 #include "game/hud/GameOverScreens.h"
 #include "game/hud/GoalReminderHUD.h"
@@ -419,10 +420,17 @@ TEST_F(EndOfLevelTest, GoalsReachedInTheLastSecondStillBringTheWholeCoinRain) {
   PassUntil([] { return Session().CurrentHole->Level >= 10; });
   EXPECT_EQ(Session().GameTimeLeft, 15);
   EXPECT_EQ(FindAll<FeverRainingObject>().size(), 215u);
-  const int points = Session().CurrentHole->Points;
-  Pass(14);
+  const int points = Session().CurrentHole->Points, eaten = Match().ObjectsEaten;
+  Make(R"({"is": "city/cone"})")->transform->SetPosition(Session().CurrentHole->CurrentPosition() + Vec3(0, 0.5f, 0));
+  int told = 0;
+  for (int i = 0; i < 14 * 60; ++i) {
+    Frames(1);
+    told += HudElement<FloatingTextHUD>()->GetActiveCountForPool(FloatingTextHUD::PoolType::Score);
+  }
   EXPECT_FALSE(Session().HasGameEnded);
+  EXPECT_GT(Match().ObjectsEaten, eaten);
   EXPECT_EQ(Session().CurrentHole->Points, points);  // nothing but coins counts
+  EXPECT_EQ(told, 0);
   ExpectWon();
 }
 
