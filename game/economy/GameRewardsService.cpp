@@ -22,6 +22,12 @@ GameRewardsService::Gains GameRewardsService::CalculatePendingResources() const 
   return gains;
 }
 
+std::vector<ResourceData> GameRewardsService::ListOf(const Gains& gains) {
+  std::vector<ResourceData> all;
+  for (auto [placement, changes] : gains) all.insert(all.end(), changes.begin(), changes.end());
+  return all;
+}
+
 std::vector<LiveOpsTournamentsResourceData> GameRewardsService::CalculatePendingLiveOpsTournamentResources() const {
   if (!ILiveOpsTournamentScores::AreEnabled()) return {};
   std::vector<LiveOpsTournamentsResourceData> items = (*ILiveOpsTournamentScores::Current)->GetAllTempRewards();

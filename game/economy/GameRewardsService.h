@@ -17,6 +17,7 @@ public:
   GameRewardsService(Ptr<InventoryService>, Ptr<InventoryHistoryService>);
   void Dispose() override {}
   Gains CalculatePendingResources() const;
+  static std::vector<ResourceData> ListOf(const Gains&);
   std::vector<LiveOpsTournamentsResourceData> CalculatePendingLiveOpsTournamentResources() const;
   void ClaimGameplayRewards(const RewardsTransactionInfo&, const Gains&, int pendingTournamentItems = 0);  // closes the match
   void ClearGameInventoryHistory();

@@ -64,6 +64,8 @@ void LevelRewardScreen::OnInitialize() {
 void LevelRewardScreen::OnOpenPreAnimation() {
   InitVisuals();
   m_isRewardClaimed = false;
+  m_unseen =
+      std::make_unique<UnseenGains>(ServiceLocator::FindGlobal<InventoryService>(), GameRewardsService::ListOf(ScreenParams().Rewards));
 }
 
 void LevelRewardScreen::InitVisuals() {
@@ -124,6 +126,7 @@ void LevelRewardScreen::ClaimRewards(const RewardsTransactionInfo& info) {
   if (!std::exchange(m_isRewardClaimed, true) && !ScreenParams().DebugMode)
     ServiceLocator::Global()->Get<GameRewardsService>()->ClaimGameplayRewards(info, ScreenParams().Rewards,
                                                                               int(ScreenParams().LiveOpsTournamentRewards.size()));
+  m_unseen = nullptr;
   if (std::exchange(m_canContinue, false)) Continue();
 }
 

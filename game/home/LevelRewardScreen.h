@@ -4,6 +4,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/economy/GameRewardsService.h"
+#include "game/economy/InventoryService.h"
 #include "game/economy/RewardsTransactionInfo.h"
 #include "game/system/RemoteConfig.h"
 #include "game/ui/UIScreen.h"
@@ -61,6 +62,7 @@ private:
   Ref<StarResultsView> m_starResultsView;  // may be none
   Ref<RVButton> m_doubleRewardRVButton;
   std::vector<Ref<SceneObject>> m_rewardViews;
+  std::unique_ptr<UnseenGains> m_unseen;  // until they are claimed
   bool m_isRewardClaimed = false, m_canContinue = false;
 };
 

@@ -73,6 +73,7 @@ void GameOverScreen::OnOpenPreAnimation() {
   const int reward = match ? match->Reward : 0;
   rewardText->text = std::to_string(reward);
   rewardText->transform->Parent()->object->SetActive(!HidesGains());
+  HoldBackGains(reward);
   ShowAchievement();
   m_doubleRewardRVButton->RVTrackingId = "DoubleXP";
   const bool canDouble = reward > 1 && !HidesGains() && AdManager::IsRewardedVideoAvailable();
@@ -80,6 +81,14 @@ void GameOverScreen::OnOpenPreAnimation() {
   if (canDouble) AnalyticsController::RVButtonDisplayed(m_doubleRewardRVButton->RVTrackingId);
   m_doubleRewardRVButton->OnRVCompleted.Add(this, &GameOverScreen::OnDoubleRewardRVCompleted);
   m_continueButton->clicked.Add(this, &GameOverScreen::GoHome);
+}
+
+void GameOverScreen::HoldBackGains(int reward) {
+  const auto inventory = ServiceLocator::FindGlobal<InventoryService>();
+  if (!HidesGains()) m_unseenReward = std::make_unique<UnseenGains>(inventory, std::vector<ResourceData>{{ResourceType::Coins, reward}});
+  if (const auto history = ServiceLocator::FindGlobal<InventoryHistoryService>())
+    if (const auto* finds = history->GetItemTransactionsPlacementType(Placement::ingame_gathering))
+      m_unseenFinds = std::make_unique<UnseenGains>(inventory, *finds);
 }
 
 void GameOverScreen::OnClosePreAnimation() {

@@ -28,9 +28,7 @@ void MatchRewardsView::Setup(GameRewardsService::Gains gains, TournamentItems it
   const bool hasRewards = m_rewardsContent->ChildCount() > 0;
   if (m_panel) m_panel->SetActive(hasRewards);
   m_doubleRewardRVButton->object->SetActive(canDouble && hasRewards);
-  std::vector<ResourceData> unseen;
-  for (auto [placement, changes] : m_gains) unseen.insert(unseen.end(), changes.begin(), changes.end());
-  m_unseen = std::make_unique<UnseenGains>(ServiceLocator::FindGlobal<InventoryService>(), std::move(unseen));
+  m_unseen = std::make_unique<UnseenGains>(ServiceLocator::FindGlobal<InventoryService>(), GameRewardsService::ListOf(m_gains));
 }
 
 void MatchRewardsView::Spawn() {
