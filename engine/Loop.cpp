@@ -81,6 +81,7 @@ void Loop::Begin() {
 }
 
 void Loop::End() {
+  EndTasks();  // who waits for something that ends now would go on, and pay, in a world that is half gone
   Hooks::EndRun();
   Guard("ending", [] { ending.Raise(); });
   ending.Clear();

@@ -65,6 +65,28 @@ TEST_F(LoopTest, ARunHearsNothingForTheOneBefore) {
   EXPECT_EQ(s_said, "");
 }
 
+struct Leaver : Component {  // whoever waits for it goes on when it goes
+  TaskSource<> gone;
+  void OnDestroyed() override { gone.Set(); }
+};
+
+Task<> SayAfter(Task<> first, const char* what) {
+  co_await first;
+  s_said += what;
+}
+
+TEST_F(LoopTest, NobodyGoesOnWhileTheRunEnds) {
+  Register<Leaver>("Leaver");
+  s_said.clear();
+  for (int i = 0; i < 2; ++i) Start(SayAfter(Make(R"({"Leaver": {}})")->Get<Leaver>()->gone, "paid "));
+  Destroy(FindFirst<Leaver>()->object);
+  Frames();
+  EXPECT_EQ(s_said, "paid ");
+  Loop::End();
+  Loop::Begin();
+  EXPECT_EQ(s_said, "paid ");
+}
+
 TEST_F(LoopTest, ARunBeginsAnew) {
   const ScreenSize size = Screen::Size();
   Screen::SetSize({300, 300});
