@@ -70,10 +70,11 @@ const OrderedMap<ResourceType, int>* InventoryInitialResourcesConfig::ResourcesD
   if (m_resources) return &*m_resources;
   try {
     OrderedMap<ResourceType, int> resources;
-    // Parsed by hand: nothing else tells of a name that comes twice in one object.
-    std::set<std::string> names;
+    // Watched while it is parsed: afterwards nothing tells of a name that came twice in one object.
+    std::set<ResourceType> types;
     const auto refuseDoubles = [&](int, nlohmann::json::parse_event_t event, Json& value) {
-      if (event == nlohmann::json::parse_event_t::key && !names.insert(value.get<std::string>()).second)
+      ResourceType type;
+      if (event == nlohmann::json::parse_event_t::key && TryParseEnum(value.get<std::string>(), type) && !types.insert(type).second)
         throw Error(value.get<std::string>() + " comes twice");
       return true;
     };
@@ -82,7 +83,7 @@ const OrderedMap<ResourceType, int>* InventoryInitialResourcesConfig::ResourcesD
     for (const Json& object : list)
       for (const auto& [name, amount] : object.items()) {
         ResourceType type;
-        if (TryParseEnum(name, type) && !resources.Add(type, amount.get<int>())) throw Error(name + " comes twice");
+        if (TryParseEnum(name, type)) resources.Add(type, amount.get<int>());
       }
     return &m_resources.emplace(std::move(resources));
   } catch (const std::exception& error) {

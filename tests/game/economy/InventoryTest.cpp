@@ -56,7 +56,7 @@ TEST_F(InventoryTest, ANewPlayerGetsHisStartOnceAndAnOldOneKeepsWhatHeHad) {
   Preferences::Set(old + "gems", 0);
   Preferences::Set(old + "diorama", 5);
   const auto config = Make<InventoryInitialResourcesConfig>();
-  config->Rewards = R"([{"Coins":50,"Gems":20},{"SkipIts":20,"Nonsense":1}])";
+  config->Rewards = R"([{"Coins":50,"Gems":20,"Nonsense":1},{"SkipIts":20,"Nonsense":1}])";
   for (int start = 0; start < 2; ++start, Restart()) {
     InventoryPreprocessor(inventory, config).Process();
     EXPECT_EQ(Balance(ResourceType::Coins), 50);
