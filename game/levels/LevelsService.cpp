@@ -114,6 +114,7 @@ void LevelsService::SetFallbacks(Ref<LevelsRegistry> ftue, Ref<LevelsRegistry> m
   set(m_endGame, gameLoop);
   set(m_battleRoyale, battleRoyale);
   set(m_speedRun, speedRun);
+  if (m_endGame.Count() == 0) m_endGame.registry = gameLoop;  // the others may be empty, but there is always a next level
 }
 
 // Each list is counted round. A level whose stage isn't there gives way to the fallback's level in its place.

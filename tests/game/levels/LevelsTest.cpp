@@ -103,6 +103,16 @@ TEST_F(LevelsTest, LevelsFollowEachOtherAndTheLastListRepeats) {
   EXPECT_FALSE(GameData::IsMainListCompleted());
 }
 
+TEST_F(LevelsTest, ThereIsANextLevelEvenIfNoneWasSentToRepeat) {
+  const Ptr<LevelsService> levels = Service(0, 1, 0);
+  const Ref<LevelsRegistry> fallback = Assets::Make<LevelsRegistry>();
+  fallback->ReadStages(ParseJson(List(2))["stages"], true);
+  levels->SetFallbacks(fallback, fallback, fallback, nullptr, nullptr);
+  EXPECT_EQ(levels->FTUE_LevelsCount(), 0);
+  EXPECT_EQ(levels->MainList_LevelsCount(), 1);
+  EXPECT_EQ(levels->GetLevelData(2), fallback->items[1]);
+}
+
 TEST_F(LevelsTest, ADamagedEntryCostsItselfAndADamagedTextItsLists) {
   const Ptr<StageProgressionLevelRegistryConfig> config = Make<StageProgressionLevelRegistryConfig>();
   config->LevelRegistryConfig = R"({"mainList": {"stages": [
