@@ -130,16 +130,25 @@ Task<Ref<IUIScreen>> UIService::OpenScreenAsync(const Type& screenType, Configur
     const Type* type;
     ~Opening() { types.erase(type); }
   };
+  struct Blocking {
+    UIService& ui;
+    bool wasBlocked = ui.BlockUI(true, "UI Service: Loading a screen");
+    ~Blocking() {
+      if (!wasBlocked) ui.BlockUI(false, "UI Service: Loading a screen");
+    }
+  };
   const Token operation = OperationToken(token);
   Brindle::LogCrashReportingMessage("screen_open requested: " + screenType.name);
   m_openingScreens.insert(&screenType);
   Ref<IUIScreen> target = GetScreen(screenType);
   {
     const Opening opening{m_openingScreens, &screenType};
-    if (target)
+    if (target) {
       MoveScreenToLayer(*target, layer);
-    else
+    } else {
+      const Blocking blocking{*this};  // a second tap would ask for it again
       target = co_await LoadScreenAsync(screenType, layer, operation);
+    }
     if (!target) co_return nullptr;
 
     const bool isToPlay = !target->IsOpen(), isToFocus = !target->IsFocused() && TakesFocus(layer);

@@ -100,6 +100,7 @@ protected:
     PassUntil([] { return Screen<T>() && Screen<T>()->IsReady() && !Ui().IsUIBlocked(); });
   }
   template <class T> static Ref<T> Screen() { return Ui().GetScreen<T>(); }
+  static Vec2 SettingsButton() { return {0.93f * float(engine::Screen::Size().width), 0.95f * float(engine::Screen::Size().height)}; }
   static std::string Levels() {  // as the row shows them
     std::string text;
     for (const Ref<SagaMapPill>& pill : FindAll<SagaMapPill>())
@@ -118,6 +119,18 @@ TEST_F(HomeTest, TabsLeadToTheirScreensAndTheBackKeyLeadsHome) {
   Screen<StoreScreen>()->NotifyBackButtonPressed();
   PassUntil([&] { return Ui().IsScreenOpen<HomeScreen>() && !Ui().IsScreenOpen<StoreScreen>(); });
   EXPECT_EQ(footer->CurrentButtonSelect->Type(), FooterButtonType::Home);
+}
+
+TEST_F(HomeTest, OfThreeQuickTapsOneOpensTheScreen) {
+  GoHome(23);
+  loadFrames = 10;
+  for (int taps = 0; taps < 3; ++taps) {
+    Input::Press(SettingsButton());
+    Frames(1);
+    Input::Release();
+    Frames(1);
+  }
+  PassUntilReady<SettingsPopup>();
 }
 
 TEST_F(HomeTest, WhoCantPayForAHoleSeesWhatItCosts) {
@@ -384,10 +397,9 @@ TEST_F(HomeTest, AWonLevelMovesTheMapOn) {
   LeaveMatch();
   PassUntil([] { return Screen<HomeScreen>() && Levels() == "21 22 23 24 25 "; });
   EXPECT_TRUE(Screen<HomeScreen>()->IsLevelUnlockAnimationNeeded());
-  const Vec2 settings{0.93f * float(engine::Screen::Size().width), 0.95f * float(engine::Screen::Size().height)};
   PassUntil([&] {  // with a nervous finger
     const bool isDue = Screen<HomeScreen>()->IsLevelUnlockAnimationNeeded();
-    (Clouds().IsTransitioning() || !isDue) && Time::frame % 10 < 5 ? Input::Press(settings) : Input::Release();
+    (Clouds().IsTransitioning() || !isDue) && Time::frame % 10 < 5 ? Input::Press(SettingsButton()) : Input::Release();
     if (isDue) return false;
     const bool hasMoved = Levels() == "22 23 24 25 26 ";
     EXPECT_TRUE(hasMoved || (Ui().IsUIBlocked() && !Clouds().IsTransitioning()));
