@@ -12,6 +12,6 @@ void AnimationClip::Call::Describe(Fields& fields) {
   operation.resize(open);
 }
 
-void AnimationClip::Describe(Fields& fields) { fields(NAMED(length))(NAMED(frameRate))(NAMED(loop))(NAMED(channels))(NAMED(calls)); }
+void AnimationClip::Describe(Fields& fields) { fields(NAMED(length))(NAMED(loop))(NAMED(channels))(NAMED(calls)); }
 
 }  // namespace engine
