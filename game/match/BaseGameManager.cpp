@@ -13,6 +13,7 @@
 #include "engine/scene/Scene.h"
 #include "game/core/CollectionExtensions.h"
 #include "game/core/EditorConstants.h"
+#include "game/core/Forced.h"
 #include "game/core/GameModeParameters.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
@@ -52,6 +53,7 @@
 #include "game/liveops/LiveOpsEventOffer.h"
 #include "game/map/LevelOneFunnelImprovementsSelector.h"
 #include "game/map/Map.h"
+#include "game/match/DeathUIService.h"
 #include "game/match/GameplayBendyWorldService.h"
 #include "game/match/HalfTimeService.h"
 #include "game/match/SceneLoaderService.h"
@@ -549,6 +551,23 @@ bool BaseGameManager::IsHalfTimeEnabled() const {
   return ServiceLocator::TryGetSceneService(breaks) && breaks->IsHalfTimeEnabled();
 }
 
+std::vector<int> BaseGameManager::HalfTimes() const { return {Session().GameTimeLeft / 2}; }
+
+void BaseGameManager::ShowBreak() {
+  GameSessionService& session = Session();
+  while (!m_halfTimes.empty() && session.GameTimeLeft < m_halfTimes.front())
+    m_halfTimes.erase(m_halfTimes.begin());  // its moment has passed
+  if (std::exchange(ForcedMatch::FORCE_HALF_TIME, false) && !m_halfTimes.empty()) {
+    m_halfTimes.insert(m_halfTimes.begin(), session.GameTimeLeft);
+    session.SetGameTimeLeft(session.GameTimeLeft + 6);
+  }
+  const int countdown = std::max(0, ServiceLocator::GetSceneService<HalfTimeService>()->CountdownSeconds());
+  if (m_halfTimes.empty() || session.GameTimeLeft > m_halfTimes.front() + countdown) return;
+  const int secondsUntilBreak = session.GameTimeLeft - m_halfTimes.front();
+  if (secondsUntilBreak == 0) m_halfTimes.erase(m_halfTimes.begin());
+  AnnounceBreak(secondsUntilBreak);
+}
+
 void BaseGameManager::PauseAllBots() {
   for (const Ref<Hole>& hole : Session().CurrentHoles)
     if (hole && hole->BotHoleController) hole->BotHoleController->OnHalfBreak();
@@ -584,6 +603,32 @@ void BaseGameManager::HalfTimeDone() {
   Brindle::TrackFunnel(FunnelName, Format("half_time_ended_{0:00}", CompletedLevels()));
 }
 
+// Each pass takes a second. Whatever can hold the match up is asked again after every wait, for the match may have ended meanwhile.
+Routine BaseGameManager::RunClock() {
+  GameSessionService& session = Session();
+  session.TimeSinceStartOfTheGameInSeconds = 0;
+  m_halfTimes = HalfTimes();
+  while (!session.HasGameEnded && session.GameTimeLeft >= 1) {
+    while (IsHalfTime() && !session.HasGameEnded) co_await NextFrame();
+    co_await AnnounceEndOfLevel();
+    co_await GatherSecond();
+    if (session.HasGameEnded) co_return;
+    if (TakeSecond()) Tick();
+    co_await WaitForBoostersBuyMoreFinishes();
+    if (IsHalfTimeEnabled() && m_endOfLevel->IsHalfTimeAllowed() && !session.GameIsPaused() && !DeathUIService::IsAsking())
+      ShowBreak();
+    else if (Ptr<HalfTimeService> breaks; ServiceLocator::TryGetSceneService(breaks))  // its advert may vanish while it counts down
+      breaks->HideHalfTime(false);
+    if (session.GameTimeLeft < 1) co_await RunOutOfTime();
+  }
+  if (!session.HasGameEnded) OnTimeIsUp();
+}
+
+Routine BaseGameManager::AnnounceEndOfLevel() {
+  m_endOfLevel->ShowEndOfLevelMechanicScreenIfNeeded();
+  while (m_endOfLevel->IsShowingEndOfLevelMechanicScreen()) co_await NextFrame();
+}
+
 Routine BaseGameManager::GatherSecond() {
   const bool isSlowed = ABTestLoader::GetRemoteConfig<GamePlayConfig>()->ApplySlowTimeWhenFrameRateDropsFix;
   while (m_gathered < 1 && !Session().GameIsPaused() && !Session().HasGameEnded) {
@@ -597,6 +642,17 @@ bool BaseGameManager::TakeSecond() {
   if (m_gathered < 1 || Session().GameIsPaused()) return false;
   m_gathered -= 1;
   return !TimerIsPaused;
+}
+
+void BaseGameManager::Tick() {
+  GameSessionService& session = Session();
+  if (!m_endOfLevel->HasStarted()) CountElapsedSecond();
+  session.SetGameTimeLeft(session.GameTimeLeft - 1);
+  session.FireGameTickEvent(session.TimeSinceStartOfTheGameInSeconds, session.GameTimeLeft);
+  m_endOfLevel->OnGameTick();
+  const int left = session.GameTimeLeft;
+  const bool isBreak = std::ranges::count(m_halfTimes, left) > 0 && IsHalfTimeEnabled();
+  if (Hud() && !isBreak && (left == 60 || left == 30 || left == 10 || (left >= 1 && left <= 5))) Hud()->AlertRemainingTime(left);
 }
 
 void BaseGameManager::CountElapsedSecond() {

@@ -72,6 +72,7 @@ public:
   void PauseTimer() { TimerIsPaused = true; }
   void ResumeTimer() { TimerIsPaused = false; }
   virtual bool IsHalfTimeEnabled() const;
+  bool IsHalfTime() const { return Session().GameIsPaused() && Session().GameTimeLeft > 0; }
   void HalfTimeDone();
   bool CanShowExtraTime() const;
   virtual bool IsTimeBasedMode() const { return false; }
@@ -109,13 +110,16 @@ protected:
   void AddBot(Hole&, const std::vector<Ref<SkinParameters>>& looks, int level);  // it has its id, its place and its mind already
   void UpdateRanking();                                                          // crown and places
   void CollectCurrencies(const FallingObject&);
-  Routine GatherSecond();  // until a second of the match has passed, or it waits
-  bool TakeSecond();       // whether the clock goes on by one
   void CountElapsedSecond();
   Routine WaitForLastBites();  // what the player is swallowing, and power-ups that are under way
   Routine WaitForBoostersBuyMoreFinishes();
-  void PauseAllBots();                        // they forget whom they chase
-  void AnnounceBreak(int secondsUntilBreak);  // 0: it begins
+  void PauseAllBots();  // they forget whom they chase
+  Routine RunClock();   // of a match against time: what follows is asked while it runs
+  Routine AnnounceEndOfLevel();
+  virtual std::vector<int> HalfTimes() const;    // the seconds left at each break, descending
+  virtual void Tick();                           // a second has passed
+  virtual Routine RunOutOfTime() { co_return; }  // there may be more time after it
+  virtual void OnTimeIsUp() {}
   void TrackSpecialMode(PerformanceLocation);
   void BaseGameEnd(EndGameResult);  // what each kind of match ends with: its three steps follow
   void BaseGameEndDispatchGameFinishedSignal(EndGameResult), BaseGameEndTrackGameEndAndFunnel(EndGameResult),
@@ -143,7 +147,12 @@ private:
   void SetPlayerLevel(Hole&);
   void Introduce(Hole&) const;
   Ptr<InventoryTransaction> StartTransaction(InventoryTransactionPlacement) const;
+  Routine GatherSecond();  // until a second of the match has passed, or it waits
+  bool TakeSecond();       // whether the clock goes on by one
+  void ShowBreak();
+  void AnnounceBreak(int secondsUntilBreak);  // 0: it begins
   Ptr<IEndofLevelMechanicHandler> m_endOfLevel;
+  std::vector<int> m_halfTimes;         // that are still to come
   float m_gathered = 0;                 // seconds that the clock doesn't show yet
   int m_coinsPaid = 0, m_gemsPaid = 0;  // of those collected
 };

@@ -44,7 +44,6 @@
 #include "game/map/Map.h"
 #include "game/match/DeathUIService.h"
 #include "game/match/EventChests.h"
-#include "game/match/HalfTimeService.h"
 #include "game/match/StageProgressionController.h"
 #include "game/meta/BoostersService.h"
 #include "game/meta/WinStreakBonusBagScreenParams.h"
@@ -342,6 +341,7 @@ Task<> GameManager::BeginAsync() {
     Report(std::current_exception(), "the power-ups of a win streak");
   }
   if (!IsAlive() || !object || object->IsDoomed()) co_return;
+  Session().FireGameStartedEvent();
   Start(*this, RunClock());
   if (ABTestLoader::GetRemoteConfig<InGameUIConfig>()->showRankingLeaderboard) Start(*this, RankHoles());
   if (Application::info.developmentBuild) Start(*this, FollowCheats(*this));
@@ -564,34 +564,12 @@ void GameManager::DEBUG_SetTimeLeft(int seconds) {
   Session().SetGameTimeLeft(seconds);
 }
 
-// Each pass takes a second. Whatever can hold the match up is asked again after every wait, for the match may have ended meanwhile.
-Routine GameManager::RunClock() {
-  GameSessionService& session = Session();
-  session.FireGameStartedEvent();
-  session.TimeSinceStartOfTheGameInSeconds = 0;
-  std::vector<int> halfTimes = CalculateHalfBreaks(session.GameTimeLeft, HalfBreaksCount());
+std::vector<int> GameManager::HalfTimes() const {
+  std::vector<int> halfTimes = CalculateHalfBreaks(Session().GameTimeLeft, HalfBreaksCount());
   const bool isFirstLevel = Level() && GameData::IsInitialized() && GameData::CurrentLevelIndex() == 0;
   if (isFirstLevel && halfTimes.size() > 1 && !ABTestLoader::GetRemoteConfig<EarlyGameImprovementsConfig>()->FirstLevelShowFirstHalfTimeUI)
     halfTimes.pop_back();
-  while (!session.HasGameEnded && session.GameTimeLeft >= 1) {
-    while (session.GameIsPaused() && !session.HasGameEnded) co_await NextFrame();
-    co_await AnnounceEndOfLevel();
-    co_await GatherSecond();
-    if (session.HasGameEnded) co_return;
-    if (TakeSecond()) Tick(halfTimes);
-    co_await WaitForBoostersBuyMoreFinishes();
-    if (IsHalfTimeEnabled() && EndOfLevel().IsHalfTimeAllowed() && !session.GameIsPaused() && !DeathUIService::IsAsking())
-      ShowBreak(halfTimes);
-    else if (Ptr<HalfTimeService> breaks; ServiceLocator::TryGetSceneService(breaks))  // its advert may vanish while it counts down
-      breaks->HideHalfTime(false);
-    if (session.GameTimeLeft < 1) co_await RunOutOfTime();
-  }
-  if (!session.HasGameEnded) OnTimeIsUp();
-}
-
-Routine GameManager::AnnounceEndOfLevel() {
-  EndOfLevel().ShowEndOfLevelMechanicScreenIfNeeded();
-  while (EndOfLevel().IsShowingEndOfLevelMechanicScreen()) co_await NextFrame();
+  return halfTimes;
 }
 
 // What was earned before the clock reached 0 counts before anyone is asked, and goals that are done lead on.
@@ -617,34 +595,14 @@ static void TrackQuarter(void (*track)(), const char* step) {
   Brindle::TrackFunnel("funnel_onboarding", Format(step, GameData::IsInitialized() ? std::max(0, GameData::CurrentLevelIndex()) : 0));
 }
 
-void GameManager::Tick(const std::vector<int>& halfTimes) {
-  GameSessionService& session = Session();
-  if (!EndOfLevel().HasStarted()) CountElapsedSecond();
-  session.SetGameTimeLeft(session.GameTimeLeft - 1);
-  session.FireGameTickEvent(session.TimeSinceStartOfTheGameInSeconds, session.GameTimeLeft);
-  EndOfLevel().OnGameTick();
+void GameManager::Tick() {
+  BaseGameManager::Tick();
   if (AreGoalsDone()) StageProgressionController::Instance()->KeepWin();  // with what came since
-  const int left = session.GameTimeLeft, quarter = session.GameDurationInSeconds() / 4;
-  if (left == session.GameDurationInSeconds() - quarter)
+  const int left = Session().GameTimeLeft, quarter = Session().GameDurationInSeconds() / 4;
+  if (left == Session().GameDurationInSeconds() - quarter)
     TrackQuarter(OptimizationCustomEventTrackerWrapper::TrackFirstQuarterTime, "first_quarter_time_passed_{0:00}");
   else if (left == quarter)
     TrackQuarter(OptimizationCustomEventTrackerWrapper::TrackThirdQuarterTime, "third_quarter_time_passed_{0:00}");
-  const bool isBreak = std::find(halfTimes.begin(), halfTimes.end(), left) != halfTimes.end() && IsHalfTimeEnabled();
-  if (Hud() && !isBreak && (left == 60 || left == 30 || left == 10 || (left >= 1 && left <= 5))) Hud()->AlertRemainingTime(left);
-}
-
-void GameManager::ShowBreak(std::vector<int>& halfTimes) {
-  GameSessionService& session = Session();
-  while (!halfTimes.empty() && session.GameTimeLeft < halfTimes.front()) halfTimes.erase(halfTimes.begin());  // its moment has passed
-  if (std::exchange(ForcedMatch::FORCE_HALF_TIME, false) && !halfTimes.empty()) {
-    halfTimes.insert(halfTimes.begin(), session.GameTimeLeft);
-    session.SetGameTimeLeft(session.GameTimeLeft + 6);
-  }
-  const int countdown = std::max(0, ServiceLocator::GetSceneService<HalfTimeService>()->CountdownSeconds());
-  if (halfTimes.empty() || session.GameTimeLeft > halfTimes.front() + countdown) return;
-  const int secondsUntilBreak = session.GameTimeLeft - halfTimes.front();
-  if (secondsUntilBreak == 0) halfTimes.erase(halfTimes.begin());
-  AnnounceBreak(secondsUntilBreak);
 }
 
 Routine GameManager::OfferExtraTime() {

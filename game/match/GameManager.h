@@ -44,6 +44,10 @@ protected:
   void GameStart() override;
   void OnFallingObjectRegistered(FallingObjectBehaviour&) override;
   void OnHoleLevelUp(int level) override;
+  std::vector<int> HalfTimes() const override;
+  void Tick() override;
+  Routine RunOutOfTime() override;
+  void OnTimeIsUp() override;
 
 private:
   struct PlayerSpawnData {
@@ -65,15 +69,9 @@ private:
   void MoveAway(Hole& killer) const;  // from where the player may come back
   void OnDeathAnswered(bool revive, const Ref<Hole>& killer);
 
-  // ---- The clock
   Task<> BeginAsync();  // the clock runs once the gift of a win streak has been opened
   Task<> HandleWinStreakPowerUpsAsync();
-  Routine RunClock();
-  Routine AnnounceEndOfLevel();
-  Routine RunOutOfTime(), OfferExtraTime();
-  void Tick(const std::vector<int>& halfTimes);
-  void ShowBreak(std::vector<int>& halfTimes);
-  void OnTimeIsUp();
+  Routine OfferExtraTime();
   Routine RankHoles();
 
   struct KillReward {

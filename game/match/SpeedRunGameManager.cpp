@@ -14,7 +14,6 @@
 #include "game/hud/GameTimeHUD.h"
 #include "game/hud/ProgressionSpeedRunHUD.h"
 #include "game/levels/GameModeManager.h"
-#include "game/match/HalfTimeService.h"
 #include "game/player/PlayerData.h"
 #include "game/publisher/AnalyticsController.h"
 #include "game/publisher/OptimizationCustomEventTrackerWrapper.h"
@@ -90,45 +89,13 @@ Task<> SpeedRunGameManager::WinLater() {
   if (!co_await Quietly(Delay(WinDelay, Clock::Scaled, Lifetime()))) GameEnd(EndGameResult::Success);
 }
 
-// ---- The clock
-
-Routine SpeedRunGameManager::RunClock() {
-  GameSessionService& session = Session();
-  session.TimeSinceStartOfTheGameInSeconds = 0;
-  while (session.GameTimeLeft > 0 && !session.HasGameEnded) {
-    while (IsHalfTime() && !session.HasGameEnded) co_await NextFrame();
-    co_await GatherSecond();
-    if (session.HasGameEnded) co_return;
-    if (TakeSecond()) Tick();
-    co_await WaitForBoostersBuyMoreFinishes();
-    Ptr<HalfTimeService> breaks;
-    if (IsHalfTimeEnabled() && !session.GameIsPaused())
-      ShowBreak();
-    else if (ServiceLocator::TryGetSceneService(breaks))  // its advert may vanish while it counts down
-      breaks->HideHalfTime(false);
-  }
-  session.PauseGame(true);
-  co_await WaitForLastBites();
-  GameEnd(EndGameResult::Success);
-}
-
-void SpeedRunGameManager::Tick() {
-  Session().SetGameTimeLeft(Session().GameTimeLeft - 1);
-  const int left = Session().GameTimeLeft;
-  CountElapsedSecond();
-  Session().FireGameTickEvent(Session().TimeSinceStartOfTheGameInSeconds, left);
-  const bool isAlert = (left == 60 && !IsHalfTimeEnabled()) || left == 30 || left == 10 || (left >= 1 && left <= 5);
-  if (isAlert && Hud()) Hud()->AlertRemainingTime(left);
-}
-
-void SpeedRunGameManager::ShowBreak() {
-  Ptr<HalfTimeService> breaks;
-  const int left = Session().GameTimeLeft, half = Session().GameDurationInSeconds() / 2;
-  if (left < half || !ServiceLocator::TryGetSceneService(breaks) || left > half + breaks->CountdownSeconds()) return;
-  AnnounceBreak(left - half);
-}
-
 // ---- The end
+
+Routine SpeedRunGameManager::RunOutOfTime() {
+  Session().PauseGame(true);
+  co_await WaitForLastBites();
+  Session().PauseGame(Session().GameTimeLeft < 1);  // a sandglass may have fallen in
+}
 
 int SpeedRunGameManager::RankOf(float share) {
   const auto reached = std::find_if(std::begin(STAR_REWARD_THRESHOLD_TABLE), std::end(STAR_REWARD_THRESHOLD_TABLE),

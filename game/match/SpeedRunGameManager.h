@@ -12,7 +12,6 @@ public:
   const std::vector<int>& EndGameResourceRewardTable() const override { return Rewards().m_SpeedRunGameEndRewards; }
   int GetResourceRewardByRank(int rank) const override;  // all that is given for the ranks behind it
   float GoalPercentage() const override;                 // the share that was eaten; things that come again can lift it above 1
-  bool IsHalfTime() const { return Session().GameIsPaused() && Session().GameTimeLeft > 0; }
   void ProcessCapture(FallingObjectBehaviour&, int holeId) override;
   bool IsTimeBasedMode() const override { return true; }
   void GameEnd(EndGameResult) override;
@@ -24,11 +23,10 @@ protected:
   void GameStart() override;
   void OnFallingObjectRegistered(FallingObjectBehaviour&) override {}  // nobody looks for prey
   void OnHoleLevelUp(int level) override { ConfigureCameraForLevel(level, false); }
+  Routine RunOutOfTime() override;
+  void OnTimeIsUp() override { GameEnd(EndGameResult::Success); }
 
 private:
-  Routine RunClock();
-  void Tick();
-  void ShowBreak();
   void ShowProgress() const;
   Task<> WinLater();
   bool m_hasWon = false;
