@@ -13,33 +13,21 @@ CanvasGroup& UIAnimator::CanvasGroup() {
   return *object->Add<engine::CanvasGroup>();
 }
 
-Task<> UIAnimator::ShowAsync(bool skipAnimation) {
-  Animators triggered;
-  return ShowWithTriggered(!skipAnimation, false, triggered);
-}
+Task<> UIAnimator::ShowAsync(bool skipAnimation) { return ShowWithTriggered(!skipAnimation, false, std::make_shared<Animators>()); }
 
-Task<> UIAnimator::ForceShowAsync(bool skipAnimation) {
-  Animators triggered;
-  return ShowWithTriggered(!skipAnimation, true, triggered);
-}
+Task<> UIAnimator::ForceShowAsync(bool skipAnimation) { return ShowWithTriggered(!skipAnimation, true, std::make_shared<Animators>()); }
 
-Task<> UIAnimator::HideAsync(bool skipAnimation) {
-  Animators triggered;
-  return HideWithTriggered(!skipAnimation, false, triggered);
-}
+Task<> UIAnimator::HideAsync(bool skipAnimation) { return HideWithTriggered(!skipAnimation, false, std::make_shared<Animators>()); }
 
-Task<> UIAnimator::ForceHideAsync(bool skipAnimation) {
-  Animators triggered;
-  return HideWithTriggered(!skipAnimation, true, triggered);
-}
+Task<> UIAnimator::ForceHideAsync(bool skipAnimation) { return HideWithTriggered(!skipAnimation, true, std::make_shared<Animators>()); }
 
 Task<> UIAnimator::ToggleAsync(bool skipAnimation) {
   FigureOutInitialStateIfNeeded();
   return IsVisible() ? HideAsync(skipAnimation) : ShowAsync(skipAnimation);
 }
 
-Task<> UIAnimator::ShowWithTriggered(bool animate, bool restart, Animators& triggered) {
-  if (IsTriggeredTwice(triggered)) co_return;
+Task<> UIAnimator::ShowWithTriggered(bool animate, bool restart, std::shared_ptr<Animators> triggered) {
+  if (IsTriggeredTwice(*triggered)) co_return;
   DebugLog("SHOW");
   FigureOutInitialStateIfNeeded();
   if (m_state == Showing && !(restart && animate)) co_return;
@@ -64,8 +52,8 @@ Task<> UIAnimator::ShowWithTriggered(bool animate, bool restart, Animators& trig
   if (!IsGoing()) ShowSequence.OnPostAnimation.Raise(this);
 }
 
-Task<> UIAnimator::HideWithTriggered(bool animate, bool restart, Animators& triggered) {
-  if (IsTriggeredTwice(triggered)) co_return;
+Task<> UIAnimator::HideWithTriggered(bool animate, bool restart, std::shared_ptr<Animators> triggered) {
+  if (IsTriggeredTwice(*triggered)) co_return;
   DebugLog("HIDE");
   FigureOutInitialStateIfNeeded();
   if (m_state == Hiding && !(restart && animate)) co_return;
@@ -93,12 +81,12 @@ Task<> UIAnimator::HideWithTriggered(bool animate, bool restart, Animators& trig
   if (!IsGoing()) HideSequence.OnPostAnimation.Raise(this);
 }
 
-Task<bool> UIAnimator::Play(UIAnimationSequence& sequence, Call call, bool animate, Animators& triggered) {
+Task<bool> UIAnimator::Play(UIAnimationSequence& sequence, Call call, bool animate, std::shared_ptr<Animators> triggered) {
   sequence.OnPreAnimation.Raise(this);
   m_asyncCTS.Renew({Lifetime()});
   const Token token = m_asyncCTS;
   std::vector<Task<>> tasks{sequence.LaunchAsync(*this, animate, token)};
-  triggered.insert(this);
+  triggered->insert(this);
   for (const Ref<UIAnimator>& other : std::vector(AnimatorsToTrigger)) {
     if (!other) {
       UIAnimationLogger::LogError("[" + object->name + "] Missing nested animator! Check for missing references in the inspector");

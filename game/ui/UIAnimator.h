@@ -50,11 +50,11 @@ public:
 
 private:
   using Animators = std::set<const UIAnimator*>;
-  using Call = Task<> (UIAnimator::*)(bool animate, bool restart, Animators& triggered);
-  Task<> ShowWithTriggered(bool animate, bool restart, Animators& triggered);  // triggered: read before the first wait only
-  Task<> HideWithTriggered(bool animate, bool restart, Animators& triggered);
-  Task<bool> Play(UIAnimationSequence&, Call, bool animate, Animators& triggered);  // false: a newer request has taken over
-  bool IsGoing() const { return !IsAlive() || object->IsDoomed(); }                 // destroyed: nobody is told any more
+  using Call = Task<> (UIAnimator::*)(bool animate, bool restart, std::shared_ptr<Animators> triggered);
+  Task<> ShowWithTriggered(bool animate, bool restart, std::shared_ptr<Animators> triggered);
+  Task<> HideWithTriggered(bool animate, bool restart, std::shared_ptr<Animators> triggered);
+  Task<bool> Play(UIAnimationSequence&, Call, bool animate, std::shared_ptr<Animators> triggered);  // false: a newer request has taken over
+  bool IsGoing() const { return !IsAlive() || object->IsDoomed(); }                                 // destroyed: nobody is told any more
   bool IsTriggeredTwice(const Animators& triggered) const;
   void SetInteractive(bool interactive);
   void DebugLog(const std::string& text) const;
