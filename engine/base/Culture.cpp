@@ -20,7 +20,7 @@ static std::vector<std::string> Names(const icu::UnicodeString* names, int count
   return result;
 }
 
-// The library's patterns in our letters: a year always has four digits, and "a" is "tt".
+// The library's patterns in our letters: a year always has four digits, and "a" is "tt", as is "B", which also knows the evening.
 static std::string OurPattern(icu::DateFormat* made, const char* fallback) {
   std::unique_ptr<icu::DateFormat> format(made);
   auto* simple = dynamic_cast<icu::SimpleDateFormat*>(format.get());
@@ -28,11 +28,16 @@ static std::string OurPattern(icu::DateFormat* made, const char* fallback) {
   icu::UnicodeString pattern;
   simple->toPattern(pattern);
   pattern.findAndReplace(u"yyyy", u"y").findAndReplace(u"yy", u"y").findAndReplace(u"y", u"yyyy");
-  pattern.findAndReplace(u"a", u"tt").findAndReplace(u"\u202f", u" ");
+  pattern.findAndReplace(u"a", u"tt").findAndReplace(u"B", u"tt");
+  pattern.findAndReplace(u"\u202f", u" ").findAndReplace(u"\u200f", u"");  // spaces as others, and no marks that nobody sees
   return Utf8(pattern);
 }
 
-static std::string Separator(std::string_view pattern) { return std::string(1, pattern[pattern.find_first_not_of("yMdHhms")]); }
+static std::string Separator(std::string_view pattern) {  // what stands between the first two numbers
+  constexpr std::string_view Numbers = "yMdHhms";
+  const size_t begin = pattern.find_first_not_of(Numbers, pattern.find_first_of(Numbers));
+  return std::string(pattern.substr(begin, pattern.find_first_of("yMdHhms'", begin) - begin));
+}
 
 static Culture Load(const icu::Locale& locale) {
   UErrorCode error = U_ZERO_ERROR;

@@ -66,10 +66,29 @@ TEST_F(FormatTest, FollowsTheCulture) {
   const Argument number[] = {-1234.5};
   EXPECT_EQ(Format(Culture::Get("de"), "{0:#,0.00}", number), "-1.234,50");
   EXPECT_EQ(DateTime(2024, 3, 5).Text("MMMM yyyy", Culture::Get("fr")), "mars 2024");
-  EXPECT_EQ(DateTime(2024, 3, 5, 14, 7).Text("G", Culture::Get("de")), "05.03.2024 14:07:00");
-  EXPECT_EQ(DateTime(2024, 3, 5, 14, 7).Text("G", Culture::Get("en")), "3/5/2024 2:07:00 PM");
   Culture::SetCurrent("ru");
   EXPECT_EQ(Format("{0}", 1.5), "1,5");
+}
+
+TEST_F(FormatTest, WritesDatesAsEachLanguageDoes) {
+  struct Case {
+    const char *language, *general, *pattern;
+  };
+  const Case cases[] = {
+      {"en", "3/5/2024 2:07:00 PM", "05/03/2024 14:07"},        {"fr", "05/03/2024 14:07:00", "05/03/2024 14:07"},
+      {"de", "05.03.2024 14:07:00", "05.03.2024 14:07"},        {"it", "05/03/2024 14:07:00", "05/03/2024 14:07"},
+      {"es", "5/3/2024 14:07:00", "05/03/2024 14:07"},          {"pt", "05/03/2024 14:07:00", "05/03/2024 14:07"},
+      {"ru", "05.03.2024 14:07:00", "05.03.2024 14:07"},        {"ja", "2024/03/05 14:07:00", "05/03/2024 14:07"},
+      {"zh", "2024/3/5 14:07:00", "05/03/2024 14:07"},          {"ar", "5/3/2024 2:07:00 م", "05/03/2024 14:07"},
+      {"ko", "2024. 3. 5. 오후 2:07:00", "05. 03. 2024 14:07"}, {"hu", "2024. 03. 05. 14:07:00", "05. 03. 2024 14:07"},
+      {"da", "05.03.2024 14.07.00", "05.03.2024 14.07"},        {"fr-CA", "2024-03-05 14 h 07 min 00 s", "05-03-2024 14 07"},
+      {"zh-TW", "2024/3/5 下午2:07:00", "05/03/2024 14:07"},
+  };
+  const DateTime date(2024, 3, 5, 14, 7);
+  for (const Case& one : cases) {
+    EXPECT_EQ(date.Text("G", Culture::Get(one.language)), one.general) << one.language;
+    EXPECT_EQ(date.Text("dd/MM/yyyy HH:mm", Culture::Get(one.language)), one.pattern) << one.language;
+  }
 }
 
 TEST_F(FormatTest, CutsByTheDecimalDigits) {
