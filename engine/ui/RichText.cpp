@@ -1,5 +1,7 @@
 #include "engine/ui/RichText.h"
 
+#include <unicode/utf8.h>
+
 #include <algorithm>
 #include <array>
 
@@ -7,22 +9,12 @@
 
 namespace engine {
 
-// ---- UTF-8
-
-static char32_t NextCharacter(std::string_view& text) {
-  constexpr char32_t Damaged = 0xFFFD;
-  const unsigned char first = text[0];
-  text.remove_prefix(1);
-  if (first < 0x80) return first;
-  const int more = first >= 0xF8 ? 0 : first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : first >= 0xC0 ? 1 : 0;
-  if (more == 0) return Damaged;
-  char32_t code = first & (0x3F >> more);
-  for (int i = 0; i < more; ++i) {
-    if (text.empty() || (text[0] & 0xC0) != 0x80) return Damaged;
-    code = code << 6 | (text[0] & 0x3F);
-    text.remove_prefix(1);
-  }
-  return code;
+static char32_t TakeCharacter(std::string_view& text) {
+  int32_t length = 0;
+  UChar32 character = 0;
+  U8_NEXT_OR_FFFD(text.data(), length, int32_t(text.size()), character);
+  text.remove_prefix(length);
+  return char32_t(character);
 }
 
 // ---- Tags
@@ -79,7 +71,7 @@ public:
       if (end != text.npos && Obey(Split(text.substr(1, end - 1))))
         text.remove_prefix(end + 1);
       else
-        Add(NextCharacter(text));
+        Add(TakeCharacter(text));
     }
   }
 

@@ -29,6 +29,7 @@ TEST(RichTextTest, WhatIsNoTagShowsAsText) {
       {"<", "<"},
       {"", ""},
       {"\xC3", "?"},  // cut off in the middle of a character
+      {"\xC3<b>x", "?x"},
   };
   for (const auto& [text, shown] : cases) EXPECT_EQ(Shown(Read(text)), shown);
 }
