@@ -9,7 +9,7 @@
 
 namespace game {
 
-static float Between(float low, float high, float share) { return low + (high - low) * std::clamp(share, 0.f, 1.f); }
+static float Between(float low, float high, float share) { return glm::mix(low, high, std::clamp(share, 0.f, 1.f)); }
 
 void HighlightTrigger::Init(Hole& hole) {
   m_hole = &hole;

@@ -6,8 +6,6 @@
 
 namespace game {
 
-static float Between(float low, float high, float share) { return low + (high - low) * share; }
-
 // A remote size or speed that no body could have is passed over.
 static bool AreUsable(float low, float high) { return std::isfinite(low) && std::isfinite(high) && low > 0 && high > 0; }
 
@@ -20,15 +18,15 @@ float HoleSizeConfig::GetLevelPercent(int level) const {
 float HoleSizeConfig::GetSpeed(int level) const {
   const Ptr<GamePlayConfig> remote = ABTestLoader::GetRemoteConfig<GamePlayConfig>();
   if (remote->HoleSpeedActive && AreUsable(remote->HoleSpeedMin, remote->HoleSpeedMax))
-    return Between(remote->HoleSpeedMin, remote->HoleSpeedMax, GetLevelPercent(level));
-  return Between(m_MinMaxSpeed.x, m_MinMaxSpeed.y, GetLevelPercent(level));
+    return glm::mix(remote->HoleSpeedMin, remote->HoleSpeedMax, GetLevelPercent(level));
+  return glm::mix(m_MinMaxSpeed.x, m_MinMaxSpeed.y, GetLevelPercent(level));
 }
 
 float HoleSizeConfig::GetSize(int level) const {
   const Ptr<GamePlayConfig> remote = ABTestLoader::GetRemoteConfig<GamePlayConfig>();
   if (remote->HoleSizeActive && AreUsable(remote->HoleSizeMin, remote->HoleSizeMax))
-    return Between(remote->HoleSizeMin, remote->HoleSizeMax, GetLevelPercent(level));
-  return Between(m_MinMaxSize.x, m_MinMaxSize.y, GetLevelPercent(level));
+    return glm::mix(remote->HoleSizeMin, remote->HoleSizeMax, GetLevelPercent(level));
+  return glm::mix(m_MinMaxSize.x, m_MinMaxSize.y, GetLevelPercent(level));
 }
 
 void HoleSizeConfig::Describe(Fields& f) { f(NAMED(MinLevel))(NAMED(MaxLevel))(NAMED(m_MinMaxSpeed))(NAMED(m_MinMaxSize)); }

@@ -52,13 +52,11 @@ void HoleUnblocker::OnDisabled() {
   m_trackedObjects.clear();
 }
 
-static float Between(float low, float high, float share) { return low + (high - low) * share; }
-
 float HoleUnblocker::GetHoleYPosDepth() const {
-  return Between(m_localConfig->m_minHoleLevelYDepth, m_localConfig->m_maxHoleLevelYDepth, m_parentHole->LevelLerp());
+  return glm::mix(m_localConfig->m_minHoleLevelYDepth, m_localConfig->m_maxHoleLevelYDepth, m_parentHole->LevelLerp());
 }
 float HoleUnblocker::GetCurrentMovementMinimum() const {
-  return Between(m_localConfig->m_minHoleLevelMovementDelta, m_localConfig->m_maxHoleLevelMovementDelta, m_parentHole->LevelLerp());
+  return glm::mix(m_localConfig->m_minHoleLevelMovementDelta, m_localConfig->m_maxHoleLevelMovementDelta, m_parentHole->LevelLerp());
 }
 float HoleUnblocker::HoleHeight() const { return m_parentHole->HoleMovementTransform()->Position().y; }
 
