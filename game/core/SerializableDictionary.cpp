@@ -2,6 +2,7 @@
 
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "engine/base/TypeText.h"
 
 namespace game::detail {
 
@@ -13,9 +14,7 @@ bool HasEntriesByName(const Fields& fields) {
 void TellUnknownKey(const std::string& name) { Log::Write(LogType::Warning, "A dictionary has no key like " + name); }
 
 std::string SimpleName(const char* typeText) {
-  std::string name = typeText;
-  name = name.substr(name.rfind("T = ") + 4);
-  name.pop_back();
+  std::string name = engine::detail::ReadTypeText(typeText);
   if (name.find("basic_string") != name.npos) return "String";
   name = name.substr(0, name.find('<'));
   const size_t colons = name.rfind("::");

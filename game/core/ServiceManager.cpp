@@ -4,14 +4,13 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/TypeText.h"
 #include "engine/scene/TypeList.h"
 
 namespace game {
 
 std::string NameInCode(const char* typeText) {  // "… [T = game::Clock]": game.Clock
-  std::string name = typeText;
-  name = name.substr(name.rfind("T = ") + 4);
-  name.pop_back();
+  std::string name = engine::detail::ReadTypeText(typeText);
   for (size_t colons; (colons = name.find("::")) != name.npos;) name.replace(colons, 2, ".");
   return name;
 }
