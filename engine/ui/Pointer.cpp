@@ -17,8 +17,8 @@ struct Finger {
   Ref<SceneObject> pressed, clicked, dragged;
   PointerEvent event;
   bool isDragging = false;
-  bool isFree = false;   // nothing took it, as while a screen was covered: whatever can be dragged there by now does
-  bool isHeard = false;  // by what it drags: that was there in the last frame
+  bool isOnButton = false;  // it was put down there, and does nothing else
+  bool isHeard = false;     // by what it drags: that was there in the last frame
 };
 
 static std::map<int, Finger>& Fingers() {
@@ -48,17 +48,16 @@ static void Press(Finger& finger) {
   finger.pressed = Nearest<PressHandler>(object);
   finger.clicked = Nearest<ClickHandler>(object);
   finger.dragged = Nearest<DragHandler>(object);
-  finger.isFree = !finger.pressed && !finger.clicked && !finger.dragged;
+  finger.isOnButton = bool(finger.clicked);
   Tell(finger.pressed, &PressHandler::OnPointerDown, finger.event);
   Tell(finger.dragged, &DragHandler::OnPotentialDrag, finger.event);
 }
 
 static void Move(Finger& finger) {
   PointerEvent& event = finger.event;
-  if (finger.isFree) {
+  // Nothing has it, as while a screen was covered, or that is gone: whatever can be dragged there by now takes it.
+  if (!finger.isOnButton && !finger.pressed && !finger.dragged)
     finger.pressed = finger.dragged = Nearest<DragHandler>(CanvasWalk().Touched(event.pressPosition));
-    finger.isFree = !finger.dragged;
-  }
   if (!finger.isDragging && finger.dragged && glm::length(event.position - event.pressPosition) >= DragThreshold) {
     finger.isDragging = true;
     if (finger.dragged != finger.pressed) {  // it gets its up, but no click

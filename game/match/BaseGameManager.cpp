@@ -561,7 +561,7 @@ void BaseGameManager::ShowBreak() {
     m_halfTimes.insert(m_halfTimes.begin(), session.GameTimeLeft);
     session.SetGameTimeLeft(session.GameTimeLeft + 6);
   }
-  const int countdown = std::max(0, ServiceLocator::GetSceneService<HalfTimeService>()->CountdownSeconds());
+  const int countdown = ServiceLocator::GetSceneService<HalfTimeService>()->CountdownSeconds();
   if (m_halfTimes.empty() || session.GameTimeLeft > m_halfTimes.front() + countdown) return;
   const int secondsUntilBreak = session.GameTimeLeft - m_halfTimes.front();
   if (secondsUntilBreak == 0) m_halfTimes.erase(m_halfTimes.begin());
@@ -651,8 +651,16 @@ void BaseGameManager::Tick() {
   session.FireGameTickEvent(session.TimeSinceStartOfTheGameInSeconds, session.GameTimeLeft);
   m_endOfLevel->OnGameTick();
   const int left = session.GameTimeLeft;
-  const bool isBreak = std::ranges::count(m_halfTimes, left) > 0 && IsHalfTimeEnabled();
-  if (Hud() && !isBreak && (left == 60 || left == 30 || left == 10 || (left >= 1 && left <= 5))) Hud()->AlertRemainingTime(left);
+  const bool isAlert = left == 60 || left == 30 || left == 10 || (left >= 1 && left <= 5);
+  if (isAlert && !(IsHalfTimeEnabled() && IsSilent(left)) && Hud()) Hud()->AlertRemainingTime(left);
+}
+
+bool BaseGameManager::IsSilent(int secondsLeft) const { return std::ranges::count(m_halfTimes, secondsLeft) > 0; }
+
+Routine BaseGameManager::RunOutOfTime() {
+  Session().PauseGame(true);
+  co_await WaitForLastBites();
+  Session().PauseGame(Session().GameTimeLeft < 1);  // a sandglass may have fallen in
 }
 
 void BaseGameManager::CountElapsedSecond() {

@@ -118,8 +118,9 @@ protected:
   Routine AnnounceEndOfLevel();
   virtual std::vector<int> HalfTimes() const;    // the seconds left at each break, descending
   virtual void Tick();                           // a second has passed
-  virtual Routine RunOutOfTime() { co_return; }  // there may be more time after it
-  virtual void OnTimeIsUp() {}
+  virtual bool IsSilent(int secondsLeft) const;  // instead of an alert, half time is announced
+  virtual Routine RunOutOfTime();                // there may be more time after it
+  virtual void OnTimeIsUp() { GameEnd(EndGameResult::Success); }
   void TrackSpecialMode(PerformanceLocation);
   void BaseGameEnd(EndGameResult);  // what each kind of match ends with: its three steps follow
   void BaseGameEndDispatchGameFinishedSignal(EndGameResult), BaseGameEndTrackGameEndAndFunnel(EndGameResult),

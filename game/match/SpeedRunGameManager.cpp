@@ -91,12 +91,6 @@ Task<> SpeedRunGameManager::WinLater() {
 
 // ---- The end
 
-Routine SpeedRunGameManager::RunOutOfTime() {
-  Session().PauseGame(true);
-  co_await WaitForLastBites();
-  Session().PauseGame(Session().GameTimeLeft < 1);  // a sandglass may have fallen in
-}
-
 int SpeedRunGameManager::RankOf(float share) {
   const auto reached = std::find_if(std::begin(STAR_REWARD_THRESHOLD_TABLE), std::end(STAR_REWARD_THRESHOLD_TABLE),
                                     [&](float threshold) { return share >= threshold; });

@@ -23,8 +23,7 @@ protected:
   void GameStart() override;
   void OnFallingObjectRegistered(FallingObjectBehaviour&) override {}  // nobody looks for prey
   void OnHoleLevelUp(int level) override { ConfigureCameraForLevel(level, false); }
-  Routine RunOutOfTime() override;
-  void OnTimeIsUp() override { GameEnd(EndGameResult::Success); }
+  bool IsSilent(int secondsLeft) const override { return secondsLeft == 60; }
 
 private:
   void ShowProgress() const;

@@ -148,7 +148,8 @@ void StageProgressionController::KeepWin() const {
                                                      .gems = session->GemsCollected});
   if (const Ref<Hole> player = session->CurrentHole) {
     win->points = player->Points;
-    win->rank = player->Position;
+    win->rank =
+        1 + int(std::ranges::count_if(session->CurrentHoles, [&](const Ref<Hole>& hole) { return hole && hole->Points > player->Points; }));
     win->mass = player->MassCollected;
   }
   if (const auto rewards = ServiceLocator::FindGlobal<GameRewardsService>())

@@ -47,8 +47,9 @@ Task<> TutorialSequence::Run(Token token) {
   PauseGame(true);
   co_await ExecutePreGameAsync(token);
   const Ptr<IUITransitionService> curtain = ServiceLocator::FindGlobal<IUITransitionService>();
-  const auto isCalled = [curtain] {  // a tap on a question isn't meant for the tutorial, nor is the key that asks it
-    return Input::AnyHeld() && !Input::IsHeld(Key::Escape) && !(curtain && curtain->IsShown()) && !IsPlayerAsked();
+  const auto isCalled = [curtain, isForQuestion = false]() mutable {
+    isForQuestion = IsPlayerAsked() || (isForQuestion && Input::AnyHeld());  // so is a finger that was put down while it closed
+    return Input::AnyHeld() && !Input::IsHeld(Key::Escape) && !(curtain && curtain->IsShown()) && !isForQuestion;
   };
   co_await Until(isCalled, token);
   PauseGame(false);

@@ -163,4 +163,14 @@ TEST_F(JoystickTest, AFingerOnAPopupSteersWhenThatIsGoneUnlessItPressedAButton) 
   EXPECT_EQ(axisAfter(R"("/Yes": {"Graphic": {}, "Button": {}})"), 0);
 }
 
+TEST_F(JoystickTest, AFingerSteersOnWithTheNextJoystick) {
+  Press({300, 700});
+  Move({300, 760});
+  const Ref<SceneObject> old = joystick->object;
+  Instantiate(old, {.parent = old->transform->Parent()});
+  Destroy(old);
+  Frames(3);
+  EXPECT_GT(Input::axes.y, 0);
+}
+
 }  // namespace engine

@@ -42,11 +42,11 @@ protected:
     Frames(2);
     Input::Release(Key::Escape);
   }
-  void TapTwiceOnStay() {  // the second time while the question closes
+  void TapTwiceOnStay() {  // the second time while the question closes, and until it has
     Click<ExitGameConfirmationPopup>("Stay");
     Frames(4);
     Input::Press(Vec2(100, 100));
-    Frames(4);
+    Frames(20);
     Input::Release();
     Pass(1);
   }
