@@ -1,5 +1,7 @@
 #include "game/system/StringFormattingUtils.h"
 
+#include <unicode/utf8.h>
+
 #include <array>
 #include <bit>
 #include <cstdint>
@@ -14,7 +16,7 @@ static bool IsUpper(char letter) { return letter >= 'A' && letter <= 'Z'; }
 static bool IsBlank(char letter) { return letter == ' ' || (letter >= '\t' && letter <= '\r'); }
 static size_t LengthOfFirst(std::string_view text) {  // a letter may take several bytes
   size_t length = text.empty() ? 0 : 1;
-  while (length < text.size() && (uint8_t(text[length]) & 0xC0) == 0x80) ++length;
+  while (length < text.size() && U8_IS_TRAIL(text[length])) ++length;
   return length;
 }
 

@@ -65,13 +65,13 @@ TEST_F(HudTest, GoalsOfOneKindMoveAloneAndAShareOfTheMapStandsAlone) {
     data->m_eatUniqueObject = std::move(item);
     return data;
   };
-  const Ref<UniqueObjectItem> taxi = UniqueObjectItem::Find("City-Taxi"), house = UniqueObjectItem::Find("City-House");
-  const Ptr<LevelGoalData> taxis = goal(LevelGoalType::Eat, 3, taxi), houses = goal(LevelGoalType::Eat, 2, house);
+  const Ref<UniqueObjectItem> cone = UniqueObjectItem::Find("City-Cone"), house = UniqueObjectItem::Find("City-House");
+  const Ptr<LevelGoalData> cones = goal(LevelGoalType::Eat, 3, cone), houses = goal(LevelGoalType::Eat, 2, house);
   const Ptr<LevelGoalData> share = goal(LevelGoalType::Percent, 80);
-  EXPECT_EQ(MissionsHUD::SelectGoalsToDisplay({taxis, share, houses}).size(), 1u);
+  EXPECT_EQ(MissionsHUD::SelectGoalsToDisplay({cones, share, houses}).size(), 1u);
 
   const Ref<MissionsHUD> missions = huds->Hud()->Get<MissionsHUD>();
-  missions->Initialize({}, {taxis, houses, taxis});
+  missions->Initialize({}, {cones, houses, cones});
   ASSERT_EQ(missions->CurrentViewsByMission().Count(), 2u);
   Touch();
   missions->Show();
@@ -82,10 +82,10 @@ TEST_F(HudTest, GoalsOfOneKindMoveAloneAndAShareOfTheMapStandsAlone) {
     return (*missions->CurrentViewsByMission().Find(of))->transform->FindChild("Card/Count")->Get<Text>()->text;
   };
   EXPECT_EQ(countOf(houses), "2/2");
-  EXPECT_EQ(countOf(taxis), "0/3");
+  EXPECT_EQ(countOf(cones), "0/3");
   const std::vector<std::string> told = TakeErrors();
   ASSERT_EQ(told.size(), 1u);
-  EXPECT_NE(told[0].find("Duplicate mission detected: Eat - 3 - City-Taxi"), std::string::npos);
+  EXPECT_NE(told[0].find("Duplicate mission detected: Eat - 3 - City-Cone"), std::string::npos);
 }
 
 TEST_F(HudTest, TellsKillsAndPoints) {
