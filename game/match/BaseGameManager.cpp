@@ -244,10 +244,13 @@ Routine BaseGameManager::PregameRoutine() {
   if (Hud()) Hud()->OnPregame();
   co_await Reach(Moment::Late);
   const Ptr<IUITransitionService> curtain = ServiceLocator::FindGlobal<IUITransitionService>();
-  const auto isCalled = [&] {  // a touch on a question, even on one that closes, isn't meant for the match, nor is the key that asks it
+  // A finger that was put down on a question, even on one that closes, isn't meant for the match, nor is the key that asks it.
+  bool isForQuestion = false;
+  const auto isCalled = [&] {
     const bool isInFront =
         !screens || screens->CurrentScreen == (screens->IsScreenOpen(invitation) ? screens->GetScreen(invitation) : nullptr);
-    return isInFront && Input::AnyWentDown() && !Input::WentDown(Key::Escape) && !(curtain && curtain->IsShown());
+    isForQuestion = !isInFront || (isForQuestion && Input::AnyHeld());
+    return Input::AnyHeld() && !Input::IsHeld(Key::Escape) && !(curtain && curtain->IsShown()) && !isForQuestion;
   };
   while (!hasTutorial && !isCalled()) {
     co_await NextFrame();

@@ -47,8 +47,10 @@ Task<> TutorialSequence::Run(Token token) {
   PauseGame(true);
   co_await ExecutePreGameAsync(token);
   const Ptr<IUITransitionService> curtain = ServiceLocator::FindGlobal<IUITransitionService>();
-  const auto isCalled = [curtain, isForQuestion = false]() mutable {
-    isForQuestion = IsPlayerAsked() || (isForQuestion && Input::AnyHeld());  // so is a finger that was put down while it closed
+  // A finger that was put down on a question, even on one that closes, isn't meant for the tutorial, nor is the key that asks it.
+  bool isForQuestion = false;
+  const auto isCalled = [&] {
+    isForQuestion = IsPlayerAsked() || (isForQuestion && Input::AnyHeld());
     return Input::AnyHeld() && !Input::IsHeld(Key::Escape) && !(curtain && curtain->IsShown()) && !isForQuestion;
   };
   co_await Until(isCalled, token);
