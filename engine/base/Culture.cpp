@@ -30,7 +30,7 @@ static std::string OurPattern(icu::DateFormat* made, const char* fallback) {
   pattern.findAndReplace(u"yyyy", u"y").findAndReplace(u"yy", u"y").findAndReplace(u"y", u"yyyy");
   pattern.findAndReplace(u"a", u"tt").findAndReplace(u"B", u"tt");
   pattern.findAndReplace(u"\u202f", u" ").findAndReplace(u"\u200f", u"");  // spaces as others, and no marks that nobody sees
-  return Utf8(pattern.findAndReplace(u"G", u"").trim());  // nor an era
+  return Utf8(pattern.findAndReplace(u"G", u"").trim());                   // nor an era
 }
 
 static std::string Separator(std::string_view pattern) {  // what stands between the first two numbers
