@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/base/Random.h"
+#include "game/map/MovableAnimation.h"
 
 namespace game {
 
@@ -34,6 +35,7 @@ void MovablePrespawn::OnStarted() {
   if (m_randomXOffset) adapter->SetXOffset(Random::Range(-5.f, 5.f));
   if (!splines.empty()) adapter->SetSpline(splines[Random::Range(0, int(splines.size()))]);
   if (const Ref<MovablesTrailHandler> trail = object->GetBelow<MovablesTrailHandler>()) trail->ResetTrail();
+  if (const Ref<MovableAnimation> animation = Get<MovableAnimation>()) animation->OnInit();
 }
 
 void MovablePrespawn::Describe(Fields& f) {
