@@ -250,7 +250,8 @@ Routine BaseGameManager::PregameRoutine() {
     const bool isInFront =
         !screens || screens->CurrentScreen == (screens->IsScreenOpen(invitation) ? screens->GetScreen(invitation) : nullptr);
     isForQuestion = !isInFront || (isForQuestion && Input::AnyHeld());
-    return Input::AnyHeld() && !Input::IsHeld(Key::Escape) && !(curtain && curtain->IsShown()) && !isForQuestion;
+    const bool isSteering = Input::axes != Vec2(0);  // since before the clouds had gone
+    return (Input::AnyWentDown() || isSteering) && !Input::IsHeld(Key::Escape) && !(curtain && curtain->IsShown()) && !isForQuestion;
   };
   while (!hasTutorial && !isCalled()) {
     co_await NextFrame();
