@@ -158,7 +158,7 @@ void GoalReminderService::OnGoalCompleted(const GoalCompletedSignal& signal) {
         (!eating || goal.GoalData->UniqueObjectItem() == eating->UniqueObjectItem()))
       goal.IsCompleted = true;
   if (!AreTrackedGoalsCompleted()) return;
-  Prefs::SetGoalTypeTutorialCompleted(m_trackedGoalType, true);
+  Prefs::SetGoalTypeTutorialCompleted(m_trackedGoalType, true);  // not only at the match's end: the victory may be cut off
   m_goalReminderHUD->NotifyGoalCompleted();
   m_goalReminderHUD->Hide();  // there is nothing more to remind of
   if (Ref<MissionsHUD> missions; m_gameHudService->Hud() && m_gameHudService->Hud()->TryGet(missions))

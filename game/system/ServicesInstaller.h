@@ -21,7 +21,7 @@ protected:
   Ref<ServiceLocator> m_services;
 
 private:
-  template <class T> static std::string Name() { return std::string("the service ") + engine::detail::TypeText<T>(); }
+  template <class T> static std::string Name() { return "the service " + NameInCode(engine::detail::TypeText<T>()); }
 };
 
 template <class T, class As, class... A> Ptr<As> ServicesInstaller::Add(A&&... arguments) {
