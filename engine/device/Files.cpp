@@ -55,6 +55,12 @@ bool Files::OpenData(const fs::path& folder) {
   return true;
 }
 
+void Files::CopyData(const fs::path& folder) {
+  std::error_code ignored;
+  for (const fs::directory_entry& entry : fs::directory_iterator(folder, ignored))
+    if (entry.is_regular_file(ignored)) fs::copy_file(entry.path(), Data() / entry.path().filename(), ignored);
+}
+
 static fs::path FindContent() {  // beside the program or above it
   for (fs::path folder = fs::read_symlink("/proc/self/exe").parent_path(); folder != folder.parent_path(); folder = folder.parent_path())
     if (fs::is_directory(folder / "content")) return folder / "content";

@@ -61,17 +61,21 @@ static fs::path PlayersFolder() {
   return fs::path(home ? home : "/") / ".local/share" / Application::info.packageId;
 }
 
-static void OpenData(const Arguments& arguments) {
-  if (arguments.isOffscreen && arguments.data.empty()) return Preferences::Open(Files::Data() / "preferences");
-  const fs::path folder = arguments.data.empty() ? PlayersFolder() : arguments.data;
-  bool isOurs = false;
+static void OpenFolder(const fs::path& folder) {
   try {
-    isOurs = Files::OpenData(folder);
+    if (Files::OpenData(folder)) return;
   } catch (const std::exception& error) {
-    return Log::Write(LogType::Error,
-                      "Nothing can be kept in " + folder.string() + ", so this run's progress will be lost: " + error.what());
+    Log::Write(LogType::Error, "Nothing can be kept in " + folder.string() + ", so this run's progress will be lost: " + error.what());
+    return Files::CopyData(folder);
   }
-  if (!isOurs) throw Error(Application::info.name + " is running already");
+  throw Error(Application::info.name + " is running already");
+}
+
+static void OpenData(const Arguments& arguments) {
+  if (!arguments.data.empty())
+    OpenFolder(arguments.data);
+  else if (!arguments.isOffscreen)
+    OpenFolder(PlayersFolder());
   Preferences::Open(Files::Data() / "preferences");
 }
 

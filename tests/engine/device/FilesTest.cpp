@@ -25,6 +25,17 @@ TEST(FilesTest, AWriteThatFailsLeavesTheOldFile) {
   EXPECT_FALSE(Files::Read(Files::Data() / "none"));
 }
 
+TEST(FilesTest, WhatCantBeKeptBeginsAsACopy) {
+  const auto folder = Files::Data() / "readonly";
+  std::filesystem::create_directories(folder / "snapshots");
+  Files::Write(folder / "skin", "worn");
+  Files::CopyData(folder);
+  Files::CopyData(folder / "none");
+  EXPECT_EQ(Files::Read(Files::Data() / "skin"), "worn");
+  Files::Write(Files::Data() / "skin", "new");
+  EXPECT_EQ(Files::Read(folder / "skin"), "worn");
+}
+
 TEST(FilesTest, ASecondGameCannotHaveTheSameData) {
   const auto folder = Files::Data() / "shared";
   ASSERT_TRUE(Files::OpenData(folder));
