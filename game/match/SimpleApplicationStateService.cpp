@@ -193,7 +193,7 @@ Task<> SimpleApplicationStateService::StartGameAfterTransition() {
   ++PlayerData::Instance()->CurrentSessionPlayedGamesCount;
   if (!co_await LoadOrGoHome()) co_return;
   tell(": After loading scene=" + m_sceneLoaderService->LastLoadedGameScene.SceneName());
-  for (int i = 0; i < 2; ++i) co_await NextFrame();  // the first pictures take longest: the clouds would open with a jerk
+  for (int i = 0; i < 3; ++i) co_await NextFrame();  // the first pictures take longest: the clouds would open with a jerk
   if (m_uiTransitionService && m_uiTransitionService->IsShown()) m_uiTransitionService->Hide({}, TransitionReason::GameStart);
 }
 
@@ -212,7 +212,7 @@ Task<bool> SimpleApplicationStateService::LoadOrGoHome() {
     using Views = OptimizationCustomEventTrackerWrapper;
     if (Views::IsInView(Views::MAIN_MENU_VIEW)) Views::TrackViewExit(Views::MAIN_MENU_VIEW);
     const Ref<BaseGameManager> match = BaseGameManager::Instance();
-    co_await Until([match] { return !match || match->CanBegin; });
+    while (match && !match->CanBegin) co_await Reach(Moment::FrameEnd);  // of the frame in which it begins: its price is stored with that
     if (match && !*match->CanBegin) throw Error("There is no match on " + scene.SceneName());
     AllowInstantPlay();
     m_isEnergyPaid = false;
