@@ -81,7 +81,8 @@ void Loop::Begin() {
 }
 
 void Loop::End() {
-  EndTasks();  // who waits for something that ends now would go on, and pay, in a world that is half gone
+  Preferences::BeginFrame();  // what is stored at the end is whole, too
+  EndTasks();                 // who waits for something that ends now would go on, and pay, in a world that is half gone
   Hooks::EndRun();
   Guard("ending", [] { ending.Raise(); });
   ending.Clear();
@@ -95,6 +96,7 @@ void Loop::End() {
   Scenes::opened.Clear();
   Scenes::closed.Clear();
   DeleteOwnerless();
+  Preferences::EndFrame();
 }
 
 static void Step() {  // physics' own time runs in it
@@ -149,6 +151,7 @@ static void Play() {  // all that stands still while the game is frozen
 }
 
 void Loop::Frame() {
+  Preferences::BeginFrame();
   Loads::s_isInFrame = true;
   MoveTime();
   RunPosted();
@@ -166,7 +169,7 @@ void Loop::Frame() {
   Loads::s_isInFrame = false;
   if (isPlaying) Assets::ContinueLoads();
   DeleteOwnerless();
-  Preferences::Save();  // whole frames alone are stored, so what belongs together stays together
+  Preferences::EndFrame();
 }
 
 }  // namespace engine

@@ -154,8 +154,8 @@ struct SharedFile {
   std::mutex lock;
   PreferenceFile file;
   std::string problem;  // of the last save
-  int together = 0;
-  bool isSaveDue = false;
+  bool isInFrame = false;
+  bool isForPowerCuts = false;  // the next save
 };
 
 static SharedFile& Shared() {  // never destroyed: other threads may save until the program's very end
@@ -262,22 +262,24 @@ std::map<std::string, Preferences::Value> Preferences::All() {
 
 static void SaveAndTell(bool forPowerCuts) {
   Tell(Locked([&](PreferenceFile& file) -> std::string {  // a full disk is told once, not in every frame
-    if ((Shared().isSaveDue = Shared().together > 0)) return "";
-    const std::string before = std::exchange(Shared().problem, file.Save(forPowerCuts));
+    Shared().isForPowerCuts |= forPowerCuts;
+    if (Shared().isInFrame) return "";
+    const std::string before = std::exchange(Shared().problem, file.Save(std::exchange(Shared().isForPowerCuts, false)));
     return Shared().problem == before ? "" : Shared().problem;
   }));
 }
 
-Preferences::Together::Together() {
-  Locked([](PreferenceFile&) { ++Shared().together; });
-}
-
-Preferences::Together::~Together() {
-  if (Locked([](PreferenceFile&) { return --Shared().together == 0 && Shared().isSaveDue; })) SaveAndTell(false);
-}
-
 void Preferences::Save() { SaveAndTell(false); }
 void Preferences::SaveForPowerCuts() { SaveAndTell(true); }
+
+void Preferences::BeginFrame() {
+  Locked([](PreferenceFile&) { Shared().isInFrame = true; });
+}
+
+void Preferences::EndFrame() {
+  Locked([](PreferenceFile&) { Shared().isInFrame = false; });
+  Save();
+}
 
 void Preferences::Open(const std::filesystem::path& path) {
   Tell(Locked([&](PreferenceFile& file) { return file.Open(path); }));

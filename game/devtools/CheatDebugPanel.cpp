@@ -37,7 +37,6 @@ void CheatDebugPanel::SetupScreen(debugger::Screen& screen) {
       .CheckboxButton("GamePlayDebug Enabled",
                       [](bool isOn) {
                         Preferences::Set(GamePlayDebugKey, int(isOn));
-                        Preferences::Save();
                         ServiceLocator::Global()->Get<SignalService>()->DispatchSignal<RequestActivateGamePlayDebugSignal>(isOn);
                       })
       ->SetValue(Preferences::GetInt(GamePlayDebugKey) == 1);

@@ -23,7 +23,6 @@ Task<> LoggerConsoleManager::Enable(bool show, Token cancellation) {
     DestroyConsole();
   }
   Preferences::Set(m_key, int(show));
-  Preferences::Save();
 }
 
 Task<> LoggerConsoleManager::InstantiateConsole(Token cancellation) {

@@ -19,7 +19,6 @@ void FeatureDebugView::Init(const Feature& feature, const std::string& featureNa
 
 void FeatureDebugView::Toggle() {
   Preferences::Set(FeatureName + "_Enabled", int(!*m_feature));
-  Preferences::Save();
   CheckMark->SetActive(bool(*m_feature));
 }
 

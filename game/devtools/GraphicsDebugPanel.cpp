@@ -62,7 +62,6 @@ void GraphicsDebugPanel::AddTimesteps(debugger::Screen& screen) {
   const Ref<debugger::DebugCheckboxButton> isOn = screen.CheckboxButton("Enable Timestep Override", [&screen](bool on) {
     Preferences::Set(Prefs::OverrideTimestepEnabledKey, int(on));
     Prefs::ApplyTimestepOverrideIfEnabled();
-    Preferences::Save();
     screen.RefreshWidgets();
   });
   isOn->SetValue(Prefs::IsOn(Prefs::OverrideTimestepEnabledKey));
@@ -81,7 +80,6 @@ void GraphicsDebugPanel::AddTimestep(debugger::Screen& screen, const char* title
     if (!TryParse(text, seconds) || !(seconds > 0)) return;
     Preferences::Set(key, seconds);
     if (Prefs::IsOn(Prefs::OverrideTimestepEnabledKey)) apply(seconds);
-    Preferences::Save();
   };
   screen.InputField(title, "Seconds", submit, [=] { return Format("{0:F6}", Preferences::GetFloat(key, standard)); });
 }

@@ -90,7 +90,6 @@ void CheatDebugPanelFoldout_Gameplay::OnSetup(debugger::Screen& screen) {
       .CheckboxButton("Eat 100% Goal Debug Enabled",
                       [](bool isOn) {
                         Preferences::Set(EAT_100_GOAL_DEBUG_ENABLED_FLAG, int(isOn));
-                        Preferences::Save();
                         Eat100GoalDebugEnabled = isOn;
                       })
       ->SetValue(Preferences::GetInt(EAT_100_GOAL_DEBUG_ENABLED_FLAG) == 1);

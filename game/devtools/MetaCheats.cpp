@@ -179,7 +179,6 @@ void CheatDebugPanelFoldout_Revenge::OnSetup(debugger::Screen& screen) {
 void CheatDebugPanelFoldout_Map4X::OnSetup(debugger::Screen& screen) {
   screen.Button("Set feature as previously unlocked and restart", [] {
     Preferences::Set("Map4XSaveFile", "force_enable");
-    Preferences::Save();
     Application::Quit();
   });
 }

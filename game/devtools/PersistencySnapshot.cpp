@@ -124,7 +124,6 @@ void PersistencySnapshotUtil::Restore(const fs::path& file) {
   if (data.saveFileData && !data.saveFileData->empty()) Files::Write(Files::Data() / DefaultSaveFile, *data.saveFileData);
   for (const auto* entries : {&data.engineDefList, &data.userDefList})
     for (const auto& [key, value] : *entries) Preferences::Set(key, value);
-  Preferences::Save();
 }
 
 }  // namespace game

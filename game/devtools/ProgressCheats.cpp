@@ -41,7 +41,6 @@ static Task<> EraseAllDataAndQuit() {
   ServiceLocator::Global()->Get<SignalService>()->DispatchSignal<ClearAllPersistentDataSignal>();
   GameData::EraseData();
   Preferences::DeleteAll();
-  Preferences::Save();
   Application::Quit();
 }
 

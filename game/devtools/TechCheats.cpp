@@ -5,7 +5,6 @@
 #include "engine/base/Enum.h"
 #include "engine/base/Format.h"
 #include "engine/base/Number.h"
-#include "engine/device/Preferences.h"
 #include "engine/device/Screen.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/ui/Localization.h"
@@ -127,7 +126,6 @@ void CheatDebugPanelFoldout_Tech::AddPhysics(debugger::Screen& screen) {
     if (isOn == Prefs::OverridePhysicsSettingsEnabled()) return;
     Prefs::SetOverridePhysicsSettingsEnabled(isOn);
     if (isOn) UpdatePhysicsDefaultSolverIterations(Prefs::OverrideDefaultSolverIterations());
-    Preferences::Save();
   });
   isOverridden->SetValue(Prefs::OverridePhysicsSettingsEnabled());
   screen.InputField("Override Default Solver Iterations", std::to_string(Prefs::OverrideDefaultSolverIterations()),
@@ -136,7 +134,6 @@ void CheatDebugPanelFoldout_Tech::AddPhysics(debugger::Screen& screen) {
                       if (!TryReadNumber(text, count) || count < 1) return;
                       Prefs::SetOverrideDefaultSolverIterations(count);
                       if (Prefs::OverridePhysicsSettingsEnabled()) UpdatePhysicsDefaultSolverIterations(count);
-                      Preferences::Save();
                     });
   screen.Button("Apply Override Now", [this] { UpdatePhysicsDefaultSolverIterations(Prefs::OverrideDefaultSolverIterations()); });
 }

@@ -1,6 +1,5 @@
 #include "game/economy/GameRewardsService.h"
 
-#include "engine/device/Preferences.h"
 #include "game/economy/InventoryHistoryService.h"
 #include "game/economy/InventoryTransaction.h"
 #include "game/economy/LiveOpsTournamentScores.h"
@@ -37,7 +36,6 @@ std::vector<LiveOpsTournamentsResourceData> GameRewardsService::CalculatePending
 
 void GameRewardsService::ClaimGameplayRewards(const RewardsTransactionInfo& info, const Gains& gains, int pendingTournamentItems) {
   if (!gains.Count() && pendingTournamentItems < 1) return;
-  const Preferences::Together atOnce;
   OrderedMap<ResourceType, int> totals;
   std::vector<std::string> mainIds;
   for (auto [placement, changes] : gains) {

@@ -86,7 +86,6 @@ Task<> Banner::OnClose() {
 
 void Banner::OnInstall() {
   Preferences::Set(PLAYER_PREF_CLICKED_ON_INSTALL, 1);
-  Preferences::Save();
   if (const auto promotion = FindFirst<sdk::GoogleChromePromotion>())
     promotion->state = sdk::GoogleChromePromotion::State::DisplayPromotionScreen;
   const std::string link = Brindle::GetItemOrDefault<GoogleChromePromotionConfig>()->downloadLink;

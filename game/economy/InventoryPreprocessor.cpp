@@ -13,7 +13,6 @@ InventoryPreprocessor::InventoryPreprocessor(Ptr<InventoryService> inventory, Pt
     : m_inventoryService(std::move(inventory)), m_config(std::move(config)) {}
 
 void InventoryPreprocessor::Process() {
-  const Preferences::Together atOnce;
   MigrateLegacyCurrencies();
   RemoveBricks();
   GrantInitialResources();

@@ -1,7 +1,6 @@
 #include "game/economy/RVButton.h"
 
 #include "engine/base/Format.h"
-#include "engine/device/Preferences.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/InventoryService.h"
@@ -137,7 +136,6 @@ Task<> RVButton::UseTicket() {
   // While it flew, the offer may have been closed, or taken in another way.
   if (!IsAlive() || OnRVCompleted.IsEmpty() || !CheckPreconditionsMet()) co_return;
   m_ticketUsed = true;
-  const Preferences::Together atOnce;  // the ticket and what it pays for
   if (m_handleSkipItTransaction) PayTicket(InventoryTransactionPlacement::RV);
   Guard("OnRVCompleted", [&] { OnRVCompleted.Raise(*this, true); });
   if (std::exchange(m_ticketUsed, false) && !m_isPaid) {

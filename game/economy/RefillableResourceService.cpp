@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "engine/base/Json.h"
-#include "engine/device/Preferences.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/CurrencyType.h"
@@ -81,7 +80,6 @@ void RefillableResource::CheckElapsedSeconds(bool fromOffline) {
     if (fromOffline) OnTimerUpdated.Raise(Type, GetTimeToNextRefill());
     return;
   }
-  const Preferences::Together together;  // the units and what is left of the time
   const int64_t start = Data().TimeRechargeStartedUnix;
   const double periods = std::floor(elapsed / period);
   const int gained = int(std::min(periods, double(MaxCap() - Quantity())));

@@ -20,7 +20,6 @@ int ExtraAmount(int amount, float multiplier) { return ToInt(std::nearbyint((mul
 
 void RewardsClaim::Grant(InventoryService& inventory) const {
   if (IsStillDue && !IsStillDue()) return;
-  const Preferences::Together atOnce;
   std::vector<Ptr<IReward>> rewards;
   std::vector<Ptr<IStoreReward>> grants;  // of each
   for (const Ptr<IReward>& reward : RewardsToGive) {
@@ -108,7 +107,6 @@ void RewardsClaim::HoldBack(InventoryService& inventory) {
 
 bool RewardsClaim::GrantUnseen(InventoryService& inventory, const Type& popup) {
   if (IsStillDue && !IsStillDue()) return false;
-  const Preferences::Together atOnce;
   RewardsClaim shown = *this;
   shown.Popup = &popup;
   for (Ptr<IReward>& reward : shown.RewardsToGive) {

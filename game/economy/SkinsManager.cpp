@@ -198,12 +198,10 @@ void SkinsManager::SelectSkin(const std::string& id) {
 }
 
 void SkinsManager::UnlockAllSkins() {
-  const Preferences::Together once;
   for (const Ref<SkinParameters>& skin : m_skins) PlayerData::Instance()->SetCharacterUnlocked(skin->id);
 }
 
 void SkinsManager::LockAllSkins() {
-  const Preferences::Together once;
   for (const Ref<SkinParameters>& skin : m_skins) PlayerData::Instance()->SetCharacterLocked(skin->id);
 }
 

@@ -22,7 +22,6 @@ void AbstractStorePayment::ProcessPayment(const std::vector<Ptr<IStoreReward>>& 
                                           InventoryTransactionPlacement placement, const std::string& givenSubPlacement,
                                           const std::string& givenPlacementId, const std::optional<RewardsTransactionInfo>& info) {
   if (!std::exchange(m_paymentPreconditionCalled, false)) throw Error("ExecutePaymentPrecondition must be called before ProcessPayment");
-  const Preferences::Together atOnce;
   std::string subPlacement = givenSubPlacement, placementId = givenPlacementId;
   std::optional<ResourceData> extraPayment;
   if (info) {

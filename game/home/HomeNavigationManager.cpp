@@ -203,7 +203,6 @@ void HomeNavigationManager::ReportMatchQuitByClosing() {
   if (!Preferences::Has(Key)) return;
   const std::string round = Preferences::GetText(Key);
   Preferences::Delete(Key);
-  Preferences::Save();
   sdk::GameFinishedParameters report;
   report.status = false;
   report.eventContextProperties = {{"game_round_id", round}, {"quit_while_playing", "true"}};

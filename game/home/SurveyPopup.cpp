@@ -42,17 +42,6 @@ static CurrencyData RewardOf(const CohortedSurveyConfig& survey) {
 
 // ---- What is kept
 
-template <class T> static void Keep(const std::string& key, const T& value) {
-  Preferences::Set(key, value);
-  Preferences::Save();
-}
-
-static void Forget(const std::string& key) {
-  if (!Preferences::Has(key)) return;
-  Preferences::Delete(key);
-  Preferences::Save();
-}
-
 using Prefs = SurveyPopup::Prefs;
 
 // A list of texts is the Base64 form of its kind and of each text's length, then "|" and all texts in one.
@@ -88,7 +77,7 @@ void Prefs::AddSurveyId(const std::string& id) {
   }
   std::string head(lengths.size() / 3 * 4 + 5, '\0');
   head.resize(size_t(EVP_EncodeBlock(Bytes(head), Bytes(lengths), int(lengths.size()))));
-  Keep(IdsKey, head + '|' + all);
+  Preferences::Set(IdsKey, head + '|' + all);
 }
 
 int Prefs::GetSurveyShownCount(const std::string& id) { return Preferences::GetInt(ShownKey + id); }
@@ -96,12 +85,12 @@ int Prefs::GetSurveyLastGameShown(const std::string& id) { return Preferences::G
 
 void Prefs::SetSurveyShownCount(const std::string& id, int value) {
   AddSurveyId(id);
-  Keep(ShownKey + id, int32_t(value));
+  Preferences::Set(ShownKey + id, int32_t(value));
 }
 
 void Prefs::SetSurveyLastGameShown(const std::string& id, int games) {
   AddSurveyId(id);
-  Keep(GameKey + id, int32_t(games));
+  Preferences::Set(GameKey + id, int32_t(games));
 }
 
 DateTime Prefs::SurveyLastGameShownDate() {
@@ -110,15 +99,15 @@ DateTime Prefs::SurveyLastGameShownDate() {
   return DateTime() + Duration{std::clamp<int64_t>(ticks, 0, DateTime::Now().Ticks())};
 }
 
-void Prefs::SetSurveyLastGameShownDate(DateTime date) { Keep(DateKey, std::to_string(date.Ticks())); }
+void Prefs::SetSurveyLastGameShownDate(DateTime date) { Preferences::Set(DateKey, std::to_string(date.Ticks())); }
 std::string Prefs::SurveyLastShownUniqueId() { return Preferences::GetText(LastIdKey); }
-void Prefs::SetSurveyLastShownUniqueId(const std::string& id) { Keep(LastIdKey, id); }
+void Prefs::SetSurveyLastShownUniqueId(const std::string& id) { Preferences::Set(LastIdKey, id); }
 
-void Prefs::ResetSurveyIds() { Forget(IdsKey); }
-void Prefs::ResetSurveyShownCount(const std::string& id) { Forget(ShownKey + id); }
-void Prefs::ResetSurveyLastGameShown(const std::string& id) { Forget(GameKey + id); }
-void Prefs::ResetSurveyLastGameShownDate() { Forget(DateKey); }
-void Prefs::ResetSurveyLastShownUniqueId() { Forget(LastIdKey); }
+void Prefs::ResetSurveyIds() { Preferences::Delete(IdsKey); }
+void Prefs::ResetSurveyShownCount(const std::string& id) { Preferences::Delete(ShownKey + id); }
+void Prefs::ResetSurveyLastGameShown(const std::string& id) { Preferences::Delete(GameKey + id); }
+void Prefs::ResetSurveyLastGameShownDate() { Preferences::Delete(DateKey); }
+void Prefs::ResetSurveyLastShownUniqueId() { Preferences::Delete(LastIdKey); }
 
 void Prefs::DEBUG_Reset() {
   ResetSurveyLastGameShownDate();

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "engine/device/Preferences.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/GridLayout.h"
 #include "engine/ui/Image.h"
@@ -305,7 +304,6 @@ void HoleEscapeRewardsPopup::OnClaim() {
 void HoleEscapeRewardsPopup::ClaimRewards() {
   const Ref<HoleEscapeEventInstance> event = ScreenParams().Instance;
   if (std::exchange(m_rewardsClaimed, true) || !event || !event->HasPendingRewards()) return;
-  const Preferences::Together atOnce;
   event->CompleteMilestone(false, "", 1);
   event->RegisterEventAcknowledge(AcknowledgeType::Popup);
   event->ClaimPendingRewards();

@@ -405,14 +405,10 @@ void LiveOpsLeaderboardCell::Describe(Fields& f) {
 // ---- How it works
 
 bool LiveOpsEventTutorial::HasSeenTutorial(const std::string& typeId) { return Preferences::GetInt(SeenTutorialKey(typeId)) != 0; }
-void LiveOpsEventTutorial::SetSeenTutorial(const std::string& typeId) {
-  Preferences::Set(SeenTutorialKey(typeId), 1);
-  Preferences::Save();
-}
+void LiveOpsEventTutorial::SetSeenTutorial(const std::string& typeId) { Preferences::Set(SeenTutorialKey(typeId), 1); }
 void LiveOpsEventTutorial::DEBUG_ResetTutorialForAllEvents() {
   for (const LiveOpsEventConfigPtr& config : LiveOpsConfig::Instance().GetConfigForAllDailyEvents())
     Preferences::Delete(SeenTutorialKey(config->EventTypeId));
-  Preferences::Save();
 }
 
 void LiveOpsEventTutorial::AutoShow(const LiveOpsEventConfig& config) {

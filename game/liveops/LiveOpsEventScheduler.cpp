@@ -6,7 +6,6 @@
 #include "engine/base/Json.h"
 #include "engine/base/Random.h"
 #include "engine/base/Wait.h"
-#include "engine/device/Preferences.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/SignalService.h"
@@ -420,7 +419,6 @@ void LiveOpsEventScheduler::ApplyScoreReward(LiveOpsTournamentsResourceType type
 Task<> LiveOpsEventScheduler::CollectEventsReward(const LiveOpsEventConfig& config, RewardsTransactionInfo info) {
   LiveOpsEventDataPtr event;
   if (!TryGetEventDataFor(config, event) || event->CurrentState() != Phase::Finished) co_return;
-  const Preferences::Together atOnce;
   if (event->HasWon()) {
     int index = 0;
     PlayersRank(*event, index);

@@ -85,10 +85,7 @@ void GameManager::OnCreated() {
 
 void GameManager::GameInit() {
   BaseGameManager::GameInit();
-  if (StageProgressionController::Enabled()) {
-    Preferences::Set(RoundKey, sdk::AnalyticsStorageHelper::GetGameRoundId());
-    Preferences::Save();
-  }
+  if (StageProgressionController::Enabled()) Preferences::Set(RoundKey, sdk::AnalyticsStorageHelper::GetGameRoundId());
   EndOfLevel().OnGameStarted();
   const std::string map = CurrentMapParameters ? CurrentMapParameters->MapId() : "";
   OptimizationCustomEventTrackerWrapper::StartView(OptimizationCustomEventTrackerWrapper::GAME_VIEW, map);
@@ -640,11 +637,9 @@ void GameManager::OnTimeIsUp() {
 void GameManager::GameEnd(EndGameResult result) {
   GameSessionService& session = Session();
   if (session.HasGameEnded) return;
-  const Preferences::Together atOnce;                   // the result and what it pays
   while (!m_killRewards.empty()) GiveNextKillReward();  // they count for the ranking
   BaseGameManager::GameEnd(result);
   Preferences::Delete(RoundKey);
-  Preferences::Save();
   OptimizationCustomEventTrackerWrapper::TrackViewExit(OptimizationCustomEventTrackerWrapper::GAME_VIEW);
 
   SortHoles(session.CurrentHoles);

@@ -177,7 +177,6 @@ static void Count(const KeptWin& win) {
 void StageProgressionController::BookKeptWin() {
   const RecordText kept{Preferences::GetText(KeptWinKey)};
   if (kept.text.empty()) return;
-  const Preferences::Together atOnce;
   Preferences::Delete(KeptWinKey);
   std::shared_ptr<KeptWin> win;
   if (!kept.Fill(win)) throw Error("A part of what the last match has won is damaged: " + kept.text);
@@ -248,7 +247,6 @@ Task<> StageProgressionController::Finish() {
   }
   if (isPlaying()) {
     LogChannels::Levels.LogDebug("Stage completed");
-    const Preferences::Together atOnce;  // what the level pays, and that it is done: else it could pay again
     match->GameEnd(EndGameResult::Success);
     BookWonLevel();
   }

@@ -28,7 +28,6 @@ void ImprovedFakeMultiplayerController::OnStarted() {
   CountryCodeProvider::Get([self = Ref<ImprovedFakeMultiplayerController>(this)](const std::string& code) {
     if (code.empty()) return;
     Preferences::Set(PlayerCountryCodeKey, code);
-    Preferences::Save();
     if (self) self->SetPlayerCountryByCode(code);
   });
 }

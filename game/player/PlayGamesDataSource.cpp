@@ -125,7 +125,6 @@ void PlayGamesDataSourceRegisterer::AddSource(SavedGameData data) {
   const bool hasChanged = Ledger::AddDataSource(Make<PlayGamesDataSource>(std::move(data)));
   if (Preferences::GetInt(RelaunchKey) != 0) return;
   Preferences::Set(RelaunchKey, 1);
-  Preferences::Save();
   if (!hasChanged) return;
   Ledger::SaveChanges();
   AndroidPopup::ShowMessage("", RestartMessage(), "OK", [] { Application::Quit(); });

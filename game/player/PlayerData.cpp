@@ -51,11 +51,6 @@ bool Contains(const std::vector<std::string>& list, const std::string& item) {
   return std::find(list.begin(), list.end(), item) != list.end();
 }
 
-void CountUp(const std::string& key) {
-  Preferences::Count(key);
-  Preferences::Save();
-}
-
 bool GetBool(const char* key, bool otherwise) { return Preferences::GetInt(key, otherwise) == 1; }
 
 }  // namespace
@@ -127,10 +122,10 @@ float PlayerData::GetBestScore(const std::string& mode) const {
   return score ? *score : 0;
 }
 
-void PlayerData::RegisterSkinUse(int index) { CountUp(Keys::SkinUse + std::to_string(index)); }
+void PlayerData::RegisterSkinUse(int index) { Preferences::Count(Keys::SkinUse + std::to_string(index)); }
 bool PlayerData::HasUsedSkin(int index) const { return Preferences::Has(Keys::SkinUse + std::to_string(index)); }
 
-void PlayerData::AddCapturedAnimal(const std::string& animalId) { CountUp(Keys::Animal + animalId); }
+void PlayerData::AddCapturedAnimal(const std::string& animalId) { Preferences::Count(Keys::Animal + animalId); }
 bool PlayerData::HasCapturedAnimal(const std::string& animalId) const { return Preferences::GetInt(Keys::Animal + animalId) > 0; }
 int PlayerData::GetCapturedAnimalsCount() const {
   return int(std::count_if(animalList.begin(), animalList.end(), [this](const std::string& id) { return HasCapturedAnimal(id); }));
@@ -255,7 +250,6 @@ void PlayerData::SaveData() {
   set(Keys::BestScoreMaps, BestScoresText());
   set(Keys::Avatar, Avatar);
   set(Keys::AvatarChanged, int32_t(AvatarChanged));
-  Preferences::Save();
 }
 
 }  // namespace game

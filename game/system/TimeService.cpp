@@ -61,7 +61,6 @@ void TimeService::Dispose() { ManageListeners(false); }
 void TimeService::EnableService(bool enable) {
   m_enabled = enable;
   Preferences::Set(PLAYER_PREFS_KEY_ENABLE_TIME_SERVICE, int32_t(enable));
-  Preferences::Save();
   ManageListeners(enable);
 }
 

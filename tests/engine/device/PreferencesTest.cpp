@@ -57,6 +57,18 @@ TEST_F(PreferencesTest, ValuesComeBackAsTheyWere) {
   EXPECT_FALSE(Preferences::Has("endless") || Preferences::Has("gone"));
 }
 
+TEST_F(PreferencesTest, AFrameIsStoredWhollyWhoeverSavesBefore) {
+  Preferences::BeginFrame();
+  Preferences::Set("price", 1);
+  Preferences::Save();
+  Preferences::SaveForPowerCuts();
+  std::jthread(&Preferences::Save).join();
+  EXPECT_EQ(Files::Read(file), "");
+  Preferences::Set("goods", 2);
+  Preferences::EndFrame();
+  EXPECT_EQ(Files::Read(file), "{\"goods\":2,\"price\":1}\n");
+}
+
 struct Progress {
   std::atomic<int> saved = 0;
 };

@@ -180,7 +180,8 @@ TEST_F(LevelRaceTest, WhoeverIsKilledWhileHeIsPaidHasBothOrNeither) {
     ++changes;
     EXPECT_FALSE(isPaid());
   });
-  race->CreateClaim(race->GetCurrentStageReward(0)).Grant(*inventory);
+  Post([&] { race->CreateClaim(race->GetCurrentStageReward(0)).Grant(*inventory); });
+  Frames();
   EXPECT_GT(changes, 0);
   EXPECT_TRUE(isPaid());
   Preferences::Open("");
