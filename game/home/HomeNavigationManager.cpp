@@ -64,9 +64,8 @@ void HomeScreenTriggersSequence::PopulateTriggersQueue(bool isArrival) {
   MaxPostponableTriggersPerLaunch = -1;
   if (!config->EnableFrictionReductionFeatures || config->MaxTriggeredPopupsPerVisit < 0 || !session)
     return ConditionalTriggersSequence::PopulateTriggersQueue(false);
-  const bool isFirstVisit = session->HomeSceneViewsThisSession <= 1;                // who has just come wants to play
   const int cap = std::max(config->MaxTriggeredPopupsPerVisit, isArrival ? 0 : 1);  // 0: none on arrival, or they would never come
-  MaxPostponableTriggersPerLaunch = isFirstVisit ? 0 : std::max(cap - m_postponableShown, 0);
+  MaxPostponableTriggersPerLaunch = std::max(cap - m_postponableShown, 0);
   m_postponedTriggersQueue.clear();
   for (const std::string& id : std::exchange(session->HomeScreenPostponedTriggerIds, std::deque<std::string>())) {
     const auto found = std::find_if(Triggers.begin(), Triggers.end(), [&](const auto& one) { return one->Strategy->TriggerId() == id; });

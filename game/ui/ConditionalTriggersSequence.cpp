@@ -35,25 +35,16 @@ static bool Holds(const ConditionalTriggersSequence::Queue& queue, const Conditi
 }
 
 void ConditionalTriggersSequence::PopulateTriggersQueue(bool includePostponedTriggers) {
-  const int cap = MaxPostponableTriggersPerLaunch;
-  const bool isPostponing = includePostponedTriggers && cap >= 0;
-  int admitted = 0;
-  for (const Ptr<ConditionalTrigger>& trigger : Triggers) {
-    if (!trigger->ShouldTrigger()) continue;
-    if (isPostponing && trigger->Strategy->CanBePostponed() && ++admitted > cap) {
-      if (!Holds(m_postponedTriggersQueue, *trigger)) m_postponedTriggersQueue.push_back(trigger);
-    } else {
-      m_pendingTriggersQueue.push_back(trigger);
-    }
-  }
-  if (!isPostponing) return;
-  std::erase_if(m_postponedTriggersQueue, [&](const Ptr<ConditionalTrigger>& trigger) {
-    return !trigger->Strategy->CanBePostponed() || !trigger->ShouldTrigger() || Holds(m_pendingTriggersQueue, *trigger);
-  });
-  for (; admitted < cap && !m_postponedTriggersQueue.empty(); ++admitted) {
-    m_pendingTriggersQueue.push_back(m_postponedTriggersQueue.front());
-    m_postponedTriggersQueue.pop_front();
-  }
+  Queue& due = m_pendingTriggersQueue;
+  std::copy_if(Triggers.begin(), Triggers.end(), std::back_inserter(due), [](const auto& trigger) { return trigger->ShouldTrigger(); });
+  if (!includePostponedTriggers || MaxPostponableTriggersPerLaunch < 0) return;
+  Queue waiting;
+  for (const Queue& queue : {m_postponedTriggersQueue, due})  // first who waits already: some are due each time, and would keep others away
+    for (const Ptr<ConditionalTrigger>& trigger : queue)
+      if (trigger->Strategy->CanBePostponed() && Holds(due, *trigger) && !Holds(waiting, *trigger)) waiting.push_back(trigger);
+  waiting.erase(waiting.begin(), waiting.begin() + std::min<int>(MaxPostponableTriggersPerLaunch, waiting.size()));
+  std::erase_if(due, [&](const auto& trigger) { return Holds(waiting, *trigger); });
+  m_postponedTriggersQueue = std::move(waiting);
 }
 
 Task<> ConditionalTriggersSequence::LaunchSequenceAsync(bool includePostponedTriggers, Token token) {

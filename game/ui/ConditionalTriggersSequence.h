@@ -6,7 +6,8 @@
 
 namespace game {
 
-// Triggers in their order. A launch runs all that want to, one after another; what exceeds the cap waits for a later one.
+// Triggers in their order. A launch runs all that want to, one after another; what exceeds the cap waits for a later one
+// and comes first there.
 class ConditionalTriggersSequence : public Object, public virtual IService {
 public:
   using Queue = std::deque<Ptr<ConditionalTrigger>>;

@@ -50,7 +50,6 @@
 #include "game/player/PlayerProfileService.h"
 #include "game/system/ABTestLoader.h"
 #include "game/system/GameStateController.h"
-#include "game/system/SessionService.h"
 #include "game/ui/HomeConfigs.h"
 #include "game/ui/IUITransitionService.h"
 #include "game/ui/UIScreensDatabase.h"
@@ -435,10 +434,9 @@ TEST_F(HomeTest, WhatExceedsAVisitsCapWaitsForTheNext) {
   struct Popup : IConditionalTriggerStrategy {
     std::string id;
     int shown = 0;
-    bool isDue = true;
     std::string TriggerId() const override { return id; }
     bool CanBePostponed() const override { return true; }
-    bool ShouldTrigger() const override { return isDue; }
+    bool ShouldTrigger() const override { return true; }
     Task<> ExecuteAndAwaitAsync(Token) override {
       ++shown;
       co_return;
@@ -449,8 +447,7 @@ TEST_F(HomeTest, WhatExceedsAVisitsCapWaitsForTheNext) {
   first->id = "first";
   second->id = "second";
   int onArrival = 0;
-  const auto visit = [&](int number) {
-    ServiceLocator::Global()->Get<SessionService>()->HomeSceneViewsThisSession = number;
+  const auto visit = [&] {
     const auto queue = Make<HomeScreenTriggersSequence>();
     queue->AddTriggerFromStrategy(first);
     queue->AddTriggerFromStrategy(second);
@@ -462,13 +459,12 @@ TEST_F(HomeTest, WhatExceedsAVisitsCapWaitsForTheNext) {
     queue->Dispose();
     return std::pair(first->shown, second->shown);
   };
-  EXPECT_EQ(visit(1), std::pair(0, 0));
-  EXPECT_EQ(visit(2), std::pair(1, 0));
-  first->isDue = false;
-  EXPECT_EQ(visit(3), std::pair(1, 1));
+  EXPECT_EQ(visit(), std::pair(1, 0));
+  EXPECT_EQ(visit(), std::pair(1, 1)) << "one that is always due keeps the other away";
+  EXPECT_EQ(visit(), std::pair(2, 1));
   ABTestLoader::GetRemoteConfig<HomeScreenConfig>()->MaxTriggeredPopupsPerVisit = 0;
-  EXPECT_EQ(visit(4), std::pair(1, 2));
-  EXPECT_EQ(onArrival, 2);
+  EXPECT_EQ(visit(), std::pair(2, 2));
+  EXPECT_EQ(onArrival, 3);
 }
 
 TEST_F(HomeTest, WhatAWonMatchBroughtAndNobodyHandedOutIsClaimedAtHomeOnce) {
