@@ -62,7 +62,7 @@ void HomeScreenTriggersSequence::PopulateTriggersQueue(bool isArrival) {
   const auto config = ABTestLoader::GetRemoteConfig<HomeScreenConfig>();
   const auto session = ServiceLocator::FindGlobal<SessionService>();
   MaxPostponableTriggersPerLaunch = -1;
-  if (!config->EnableFrictionReductionFeatures || config->MaxTriggeredPopupsPerVisit < 0 || !session)
+  if (!m_isCapped || !config->EnableFrictionReductionFeatures || config->MaxTriggeredPopupsPerVisit < 0 || !session)
     return ConditionalTriggersSequence::PopulateTriggersQueue(false);
   const int cap = std::max(config->MaxTriggeredPopupsPerVisit, isArrival ? 0 : 1);  // 0: none on arrival, or they would never come
   MaxPostponableTriggersPerLaunch = std::max(cap - m_postponableShown, 0);
@@ -220,6 +220,13 @@ void HomeNavigationManager::DEBUG_ScheduleTriggeredPopup(int timesToTrigger) {
   m_popupTriggersSequence->AddTriggerFromStrategy(strategy, ConditionalTrigger::DefaultDelay, -1);
 }
 
-void HomeNavigationManager::DEBUG_LaunchTriggersSequence() { Start(m_popupTriggersSequence->LaunchSequenceAsync(true, Lifetime())); }
+void HomeNavigationManager::DEBUG_LaunchTriggersSequence() { Start(LaunchByHand()); }
+
+Task<> HomeNavigationManager::LaunchByHand() {
+  const Ptr<HomeScreenTriggersSequence> queue = m_popupTriggersSequence;
+  queue->LiftCap();
+  const bool isGone = co_await Quietly(Until([queue] { return queue->PendingTriggersQueue().empty(); }, Lifetime()));
+  if (!isGone) co_await queue->LaunchSequenceAsync(true, Lifetime());
+}
 
 }  // namespace game

@@ -15,8 +15,10 @@ class HomeScreenTriggersSequence : public ConditionalTriggersSequence {
 public:
   void PopulateTriggersQueue(bool includePostponedTriggers) override;
   Task<> ExecuteAndAwaitTriggerAsync(Ptr<ConditionalTrigger>, Token) override;
+  void LiftCap() { m_isCapped = false; }  // for this visit
 
 private:
+  bool m_isCapped = true;
   int m_postponableShown = 0;  // in this visit
 };
 
@@ -51,6 +53,7 @@ private:
   void OnHomeInitialized();
   void OnScreenGotFocus(Ref<IUIScreen>);
   void OnRequestInstantPlay(const RequestInstantPlaySignal&);
+  Task<> LaunchByHand();  // once what is on its way has been shown
   static void ReportMatchQuitByClosing();
   Ptr<HomeScreenTriggersSequence> m_popupTriggersSequence = Make<HomeScreenTriggersSequence>();
   int m_popupTriggersSequenceLaunchCount = 0;
