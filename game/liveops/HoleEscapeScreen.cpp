@@ -47,6 +47,10 @@ bool HoleEscapeScreen::ShouldShowTapToContinue() const { return ScreenParams().S
 
 // ---- Opening and closing
 
+game::BackButtonAction HoleEscapeScreen::BackButtonAction() const {
+  return m_closeButtonAnimator->IsVisible() ? game::BackButtonAction::CloseScreen : game::BackButtonAction::None;
+}
+
 void HoleEscapeScreen::OnConfigureWithParams() {
   m_holeEscapeEventInstance = ScreenParams().Instance;
   if (m_playerAvatar) Destroy(m_playerAvatar->object);

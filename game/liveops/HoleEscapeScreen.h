@@ -28,7 +28,7 @@ public:
     void Enable(HoleEscapeScreen&, HoleEscapeEventInstance&), Disable(HoleEscapeScreen&, const Ref<HoleEscapeEventInstance>&);
     void Describe(Fields&);
   };
-  game::BackButtonAction BackButtonAction() const override { return game::BackButtonAction::CloseScreen; }
+  game::BackButtonAction BackButtonAction() const override;  // none while there is no button to close it either
   void LaunchProgressAnimation() { Start(LaunchProgressAnimationAsync()); }
   void Describe(Fields&) override;
 
