@@ -10,6 +10,7 @@ class HoleAppearance : public Component {
 public:
   Color color;
   float Width() const { return m_width; }
+  Ref<SceneObject> Worn() const { return m_skin ? m_skin->object : nullptr; }  // none: the plain rim
   void SetWidth(float width);
   void SetColor(Color);
   void Wear(Ref<SceneObject> skin, bool turns);  // a template, 1 wide inside, in place of the plain rim; none: the rim

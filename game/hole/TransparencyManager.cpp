@@ -10,6 +10,7 @@
 #include "game/hole/FallingObject.h"
 #include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
+#include "game/hole/HoleAppearance.h"
 #include "game/hole/InfiniteTower.h"
 #include "game/levels/Referee.h"
 #include "game/system/ABTestLoader.h"
@@ -52,10 +53,10 @@ void TransparencyManager::OnLateFrame() {
 }
 
 void TransparencyManager::Show(Pane& pane) const {
-  for (const Ref<MeshRenderer>& renderer : pane.renderers) {
-    if (!renderer) continue;
-    renderer->block.Set("_OverrideTransparency", pane.opacity);
-    if (pane.opacity >= Opaque) renderer->materials.clear();
+  for (const Part& part : pane.parts) {
+    if (!part.renderer) continue;
+    part.renderer->block.Set("_OverrideTransparency", pane.opacity);
+    if (pane.opacity >= Opaque) part.renderer->materials = part.opaque;
   }
 }
 
@@ -112,11 +113,12 @@ void TransparencyManager::TurnToGlass(SceneObject& thing) {
     known->hides = true;
     return;
   }
-  m_panes.push_back({&thing, thing.GetAllBelow<MeshRenderer>()});
-  for (const Ref<MeshRenderer>& renderer : m_panes.back().renderers) {
+  Pane& pane = m_panes.emplace_back();
+  pane.thing = &thing;
+  for (const Ref<MeshRenderer>& renderer : thing.GetAllBelow<MeshRenderer>()) {
     std::vector<Ref<Material>> glass;
     for (const Ref<Material>& source : renderer->UsualMaterials()) glass.push_back(source ? GlassFor(*source) : m_transparentMaterial);
-    renderer->materials = glass;
+    pane.parts.push_back({renderer, std::exchange(renderer->materials, std::move(glass))});
   }
 }
 
@@ -149,6 +151,11 @@ void TransparencyManager::FindHiding() {
     if (thing && Look(*thing->object, thing->SizeRequired, eye) && thing->MyFallingObjectsStack)
       for (const Ref<FallingObject>& linked : thing->MyFallingObjectsStack->LinkedFallingObjects())
         if (linked && linked->CanBeTransparent() && !IsEatable(linked->SizeRequired)) TurnToGlass(*linked->object);
+  for (const Ref<Hole>& rival : m_session->CurrentHoles) {
+    if (!rival || rival == m_targetHole) continue;
+    for (const Ref<SceneObject>& worn : {rival->Look()->Worn(), rival->references.crownObject})
+      if (worn) Look(*worn, rival->Level + 1, eye);
+  }
   if (!m_tower || m_tower->IsFalling()) return;
   const Vec2 from(eye.x, eye.z), tower(m_tower->transform->Position().x, m_tower->transform->Position().z);
   const Vec2 hole(m_target->Position().x, m_target->Position().z);

@@ -30,9 +30,13 @@ public:
   void Describe(Fields&) override;
 
 private:
+  struct Part {
+    Ref<MeshRenderer> renderer;
+    std::vector<Ref<Material>> opaque;  // what it is made of otherwise
+  };
   struct Pane {
     Ref<SceneObject> thing;
-    std::vector<Ref<MeshRenderer>> renderers;
+    std::vector<Part> parts;
     bool hides = true;
     float opacity = Opaque;
   };

@@ -198,6 +198,23 @@ TEST_F(HoleTest, WhateverIsHighIsGlassUntilItCanBeEaten) {
   EXPECT_FALSE(glass->IsTransparent(*tree->object));
 }
 
+TEST_F(HoleTest, WhatABiggerRivalWearsIsGlassWhileItHidesTheHole) {
+  const Ref<Hole> hole = MakePlayer({0, 0, 0}, 3), rival = MakeRival({0, 0, -12}, 8);
+  Make(R"({"tag": "MainCamera", "at": [0, 38, -26], "turn": [55, 0, 0], "Camera": {}})");
+  rival->Look()->Wear(Assets::Load<SceneObject>("skins/looks/bunny"), false);
+  const Ref<MeshRenderer> hat = rival->Look()->Worn()->Get<MeshRenderer>();
+  const std::vector<Ref<Material>> usual = hat->materials;
+  const Ref<TransparencyManager> glass =
+      Make(R"({"TransparencyManager": {"transparentMaterial": "materials/Glass"}})")->Get<TransparencyManager>();
+  glass->SetTarget(hole->HoleMovementTransform(), hole);
+  Frames(10);
+  EXPECT_TRUE(glass->IsTransparent(*hat->object));
+  EXPECT_NE(hat->materials, usual);
+  rival->transform->SetPosition({60, 0, 0});
+  Frames(80);
+  EXPECT_EQ(hat->materials, usual);
+}
+
 TEST_F(HoleTest, AHoleGrowsByWhatItEatsAroundWhatStillFalls) {
   const Ref<Hole> hole = MakePlayer({0, 0, 0});
   for (int i = 0; i < 39; ++i) Put("barrel", {3 + i / 3 * 0.7f, 0, (i % 3 - 1) * 0.65f});
