@@ -68,7 +68,7 @@ void InfiniteTower::DEBUG_ForceFinishInfiniteTower() {
 }
 
 void InfiniteTower::Describe(Fields& fields) {
-  fields(NAMED(m_playerLevelRequiredToEatTower))(NAMED(m_fakeTowers))(NAMED(m_fallingVFX));
+  fields(NAMED(m_playerLevelRequiredToEatTower))(NAMED(m_fakeTowers))(NAMED(m_fallingVFX))(NAMED(Picture));
   fields(NAMED(m_floatingCylinderTransform)).Operation<&InfiniteTower::DEBUG_ForceFinishInfiniteTower>("DEBUG_ForceFinishInfiniteTower");
 }
 

@@ -2,6 +2,7 @@
 #include "engine/base/Event.h"
 #include "engine/physics/ContactListener.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/render/Sprite.h"
 #include "engine/scene/SceneObject.h"
 
 namespace game {
@@ -14,6 +15,7 @@ class Hole;
 class InfiniteTower : public Component, public ContactListener {
 public:
   Ref<game::Hole> Hole;  // the player's; none: nothing happens
+  Ref<Sprite> Picture;   // announces it
   Event<> OnFakeEat, OnFakeTowerStartsFalling, OnForceFinishInfiniteTower;
   int HoleLevelRequired() const { return m_playerLevelRequiredToEatTower; }
   void SetPlayerLevelRequiredToEatTower(int level) { m_playerLevelRequiredToEatTower = level; }

@@ -4,6 +4,7 @@
 #include "game/core/ServiceLocator.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/feel/SoundManager.h"
+#include "game/hole/InfiniteTower.h"
 #include "game/levels/EndOfLevelMechanicService.h"
 #include "game/match/BaseEndOfLevelMechanicHandler.h"
 #include "game/system/ABTestLoader.h"
@@ -13,6 +14,7 @@ namespace game {
 void KeepGoingScreen::OnInitialize() {
   Ptr<EndOfLevelMechanicService> mechanics;
   if (ServiceLocator::TryGetSceneService(mechanics)) m_title->Show(mechanics->CurrentEndOfLevelMechanicHandler->TitleId());
+  if (const Ref<InfiniteTower> tower = FindFirst<InfiniteTower>(); tower && m_picture) m_picture->sprite = tower->Picture;
 }
 
 void KeepGoingScreen::OnOpenPreAnimation() {
@@ -26,7 +28,7 @@ Task<> KeepGoingScreen::WaitKeepGoingAnimationEndAndClose() {
 }
 
 void KeepGoingScreen::Describe(Fields& fields) {
-  fields(NAMED(m_seconds))(NAMED(m_title));
+  fields(NAMED(m_seconds))(NAMED(m_title))(NAMED(m_picture));
   UIScreenBase::Describe(fields);
 }
 

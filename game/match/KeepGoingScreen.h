@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/motion/Sequence.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/LocalizedText.h"
 #include "game/ui/UIScreen.h"
 
@@ -19,6 +20,7 @@ private:
   CancelSource m_cancellationTokenSource;
   float m_seconds = 1.6f;  // that it stays
   Ref<LocalizedText> m_title;
+  Ref<Image> m_picture;  // of the tower that stands there; none: it is the same in all matches
 };
 
 // Each has a template of its own.

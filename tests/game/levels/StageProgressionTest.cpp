@@ -40,6 +40,7 @@
 #include "game/match/FeverTimeEndOfLevelMechanicHandler.h"
 #include "game/match/GameManager.h"
 #include "game/match/HalfTimeService.h"
+#include "game/match/KeepGoingScreen.h"
 #include "game/match/SceneLoaderService.h"
 #include "game/match/SimpleApplicationStateService.h"
 #include "game/match/StageProgressionController.h"
@@ -446,6 +447,8 @@ TEST_F(EndOfLevelTest, TheTowerSinksIntoABigHoleUntilItIsEnormous) {
   EXPECT_GT(tower->transform->Position().z, hole.CurrentPosition().z);  // seen from the south it doesn't hide him
   const Ref<LocalizedText> goal = HudElement<GoalReminderHUD>()->object->GetBelow<LocalizedText>(true);
   PassUntil([&] { return goal->phrase == "TXT_INFINITE_TOWER_HINT"; });
+  const Ref<Sprite> announced = Ui().GetScreen<KeepGoingScreen>()->transform->FindChild("Picture")->Get<Image>()->sprite;
+  EXPECT_TRUE(announced && announced == tower->Picture);
   hole.HoleMovementTransform()->SetPosition(tower->transform->Position() + Vec3(2, 0, 0));
   Pass(0.5f);
   EXPECT_FALSE(tower->IsFalling());  // too small
