@@ -175,6 +175,18 @@ TEST_F(HudTest, TheLastSecondsAreToldAlikeInTheSameFrame) {
   }
 }
 
+TEST_F(HudTest, TheWidestNamesStandWholeInRankings) {
+  for (const char* row : {"hud/RankingRow", "hud/SizeRankingRow", "hud/TimeOutRow", "liveops/Row"}) {
+    const Ref<Text> name = Instantiate(Assets::Load<SceneObject>(row))->transform->FindChild("Name")->Get<Text>();
+    const Rect room = name->Rectangle().LocalRect();
+    for (const char* letters : {"WWWWWWWWWWWW", "さくらももこだいすきです", "가나다라마바사아자차카타"}) {
+      name->text = letters;
+      const Rect shown = name->Bounds();
+      EXPECT_TRUE(room.Contains(shown.Min()) && room.Contains(shown.Max())) << letters << " in " << row;
+    }
+  }
+}
+
 // Older widgets that a template can still hold.
 TEST_F(HudTest, ClocksAndRankingsInWords) {
   const Ref<UITimer> timer =
