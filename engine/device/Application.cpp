@@ -38,11 +38,10 @@ static void TellPause(bool isPaused) {
 }
 
 bool Application::NextFrame(bool hasFocus, bool isMinimised) {
-  s_isFrozen = s_isToFreeze;
-  const bool isPaused = isMinimised || s_isFrozen;
-  const bool isInFront = hasFocus && !isPaused && !s_isToQuit;
+  s_isFrozen = s_isToFreeze || !hasFocus || isMinimised;
+  const bool isInFront = !s_isFrozen && !s_isToQuit;
   if (!isInFront) TellFocus(false);
-  TellPause(isPaused);
+  TellPause(s_isFrozen);
   if (isInFront) TellFocus(true);
   if (!s_isToQuit) return true;
   s_isQuitting = true;

@@ -206,14 +206,16 @@ static Key KeyOf(SDL_Keycode code) {
                                                          {SDLK_p, Key::P},
                                                          {SDLK_u, Key::U}};
   const auto* found = std::ranges::find(Keys, code, &std::pair<SDL_Keycode, Key>::first);
-  return found == std::end(Keys) ? Key::Other : found->second;
+  if (found != std::end(Keys)) return found->second;
+  const bool writes = code >= SDLK_SPACE && !(code & SDLK_SCANCODE_MASK);
+  return writes ? Key::Other : Key::None;  // the rest is the system's: Alt, Tab, Shift, the volume
 }
 
 static void TakeKey(const SDL_Keysym& key) {
   if (key.sym == SDLK_v && (key.mod & KMOD_CTRL))
     Input::Type(Device::Clipboard());
-  else
-    Input::Press(KeyOf(key.sym));
+  else if (const Key pressed = KeyOf(key.sym); pressed != Key::None)
+    Input::Press(pressed);
 }
 
 static void TakeFinger(const SDL_TouchFingerEvent& finger) {
@@ -298,8 +300,9 @@ bool Window::BeginFrame() {
   while (goesOn && s_isMinimised) {
     SDL_WaitEventTimeout(nullptr, 1000);
     TakeEvents();
-    goesOn = Application::NextFrame(s_hasFocus, s_isMinimised);
+    goesOn = Application::NextFrame(false, true);  // one frame still stands, so that the time away doesn't count in the next
   }
+  if (goesOn && !s_hasFocus) SDL_WaitEventTimeout(nullptr, 100);  // the picture stands still, but may be seen
   if (goesOn && s_window) ClearWindow();
   return goesOn;
 }

@@ -14,8 +14,8 @@ protected:
     Frame();
     heard.clear();
   }
-  std::string Frame(bool hasFocus = true, bool isMinimised = false) {
-    goesOn = Application::NextFrame(hasFocus, isMinimised);
+  std::string Frame(bool hasFocus = true) {
+    goesOn = Application::NextFrame(hasFocus, false);
     return std::exchange(heard, "");
   }
   Object ear;
@@ -34,11 +34,15 @@ TEST_F(ApplicationTest, FreezingWaitsForTheNextFrameAndTellsInOrder) {
   EXPECT_FALSE(Application::IsFrozen());
 }
 
-TEST_F(ApplicationTest, AnotherWindowInFrontTakesTheFocusAlone) {
-  EXPECT_EQ(Frame(false), "nofocus ");
-  EXPECT_EQ(Frame(true), "focus ");
-  EXPECT_EQ(Frame(false, true), "nofocus pause ");
-  EXPECT_EQ(Frame(false, false), "nopause ");
+TEST_F(ApplicationTest, AnotherWindowInFrontStopsTheGameWhateverACardSays) {
+  EXPECT_EQ(Frame(false), "nofocus pause ");
+  Application::Freeze();
+  EXPECT_EQ(Frame(false), "");
+  Application::Unfreeze();
+  EXPECT_EQ(Frame(false), "");
+  EXPECT_TRUE(Application::IsFrozen());
+  EXPECT_EQ(Frame(true), "nopause focus ");
+  EXPECT_FALSE(Application::IsFrozen());
 }
 
 TEST_F(ApplicationTest, QuittingTakesTheFocusFirst) {
