@@ -62,6 +62,22 @@ TEST_F(InputTest, OnlyOneFingerCountsWithoutMultiTouch) {
   EXPECT_EQ(NextTouch()->phase, Phase::Held);
 }
 
+TEST_F(InputTest, AFingerThatCameDownBesideThePictureCountsAsNoTouchWhereverItGoes) {
+  Input::Press({-5, 10});
+  for (int i = 0; i < 2; ++i) {
+    EXPECT_FALSE(NextTouch());
+    EXPECT_FALSE(Input::AnyWentDown() || Input::AnyHeld());
+    ASSERT_EQ(Input::AllTouches().size(), 1u);
+    Input::Move({50, 10});
+  }
+  Input::Release();
+  NextTouch();
+  Input::Press({50, 10});
+  NextTouch();
+  Input::Move({-5, 10});
+  EXPECT_EQ(NextTouch()->position, Vec2(-5, 10));
+}
+
 TEST_F(InputTest, WhatTheSystemTakesAwayIsCancelled) {
   Input::Press({1, 1});
   Input::Press(Key::Left);

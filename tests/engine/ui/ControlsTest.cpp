@@ -105,6 +105,27 @@ TEST_F(JoystickTest, TheAxesFollowTheStickAndAreAtMostOneLong) {
   ExpectAxes({0, 0});
 }
 
+TEST_F(JoystickTest, ADragBesideThePictureSteersUnlessAPopupIsUp) {
+  Press({-300, 700});
+  Move({-250, 700});
+  ExpectAxes({0.5f, 0});
+  EXPECT_EQ(joystick->base->transform->Position().x, 0);  // the ring stays in sight
+  Move({400, 700});
+  ExpectAxes({1, 0});
+  EXPECT_EQ(joystick->stick->transform->Position(), Vec3(400, 700, 0));
+  Release();
+  Press({50, 700});
+  Move({-500, 700});
+  ExpectAxes({-1, 0});
+  Move({-450, 700});  // the base has followed
+  ExpectAxes({-0.5f, 0});
+  Release();
+  Make(R"({"transform": "RectTransform", "Canvas": {"sortingOrder": 1}, "/Dim": {"rect": {"anchor": "fill"}, "Graphic": {}}})");
+  Press({-300, 700});
+  Move({-250, 700});
+  ExpectAxes({0, 0});
+}
+
 TEST_F(JoystickTest, ASecondFingerChangesNothing) {
   Press({300, 700}, 1);
   Move({350, 700}, 1);

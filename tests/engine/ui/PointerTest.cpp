@@ -80,6 +80,19 @@ TEST_F(PointerTest, AFingerPutDownOnACoverDragsOnceTheCoverIsGone) {
   EXPECT_EQ(clicks, 0);
 }
 
+TEST_F(PointerTest, AFingerBesideThePictureNeitherPressesWhatLiesOutThereNorScrolls) {
+  button->transform->SetPosition({-100, 960, 0});
+  Tap({-100, 960});
+  EXPECT_EQ(listener->heard, "");
+  Find("List")->Get<RectTransform>()->SetSizeDelta({1080, 1920});
+  const Vec3 before = Find("Content")->transform->LocalPosition();
+  Press({-300, 960});
+  Move({-300, 1100});
+  Move(Middle);
+  Release();
+  EXPECT_EQ(Find("Content")->transform->LocalPosition(), before);
+}
+
 TEST_F(PointerTest, ADragThatStartsOnAButtonScrollsTheListAndClicksNothing) {
   const float before = Find("Content")->transform->LocalPosition().y;
   Press(Middle);
