@@ -22,7 +22,6 @@
 #include "game/liveops/LevelRaceService.h"
 #include "game/liveops/LiveOpsMainMenuAnimation.h"
 #include "game/match/SimpleApplicationStateService.h"
-#include "game/match/StageProgressionController.h"
 #include "game/meta/BoostersService.h"
 #include "game/meta/LootLairService.h"
 #include "game/meta/RankManager.h"
@@ -73,11 +72,7 @@ Task<> HomeManager::StartUp() {
     Ptr<LevelRaceService> race;
     if (!ServiceLocator::TryGetSceneService(race)) return;
     game::Start(race->InitHomeView());
-    const Ref<StageProgressionController> stages = StageProgressionController::Instance();
-    if (stages && stages->LastGameStats->LevelIndex >= 0)
-      race->OnLevelFinished(stages->LastGameStats->Result == EndGameResult::Success);
-    else
-      race->CountKeptResult();
+    race->CountKeptResult();
   });
 
   if (const auto lair = ServiceLocator::FindGlobal<LootLairService>()) co_await lair->InitLootLairSceneIfNeeded(life);

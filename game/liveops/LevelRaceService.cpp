@@ -151,7 +151,8 @@ void LevelRaceService::StartStage() {
 static constexpr const char* KeptResultPrefKey = "levelrace_kept_result";
 
 void LevelRaceService::KeepResult(bool won) {
-  Preferences::Set(KeptResultPrefKey, won ? 2 : 1);
+  const LevelRaceDataController race(TimeServiceStaticProvider::TimeService());
+  if (!race.DidPassEventTime()) Preferences::Set(KeptResultPrefKey, won ? 2 : 1);
   if (won) LevelRaceNotificationsManager::CancelBotCatchUpNotification();  // at home it is known who is behind him now
 }
 
@@ -164,7 +165,7 @@ void LevelRaceService::CountKeptResult() {
 
 void LevelRaceService::OnLevelFinished(bool won) {
   Preferences::Delete(KeptResultPrefKey);
-  if (m_data->DidPassEventTime() || m_data->HasFinishedStage()) return m_notifications->CancelBotCatchUpNotification();
+  if (m_data->HasFinishedStage()) return m_notifications->CancelBotCatchUpNotification();
   if (won) {
     m_data->LevelCompleted();
     m_analytics->TrackEventScore();

@@ -55,7 +55,7 @@ public:
   void StartStage();
   bool HasJustJoined = false;  // and hasn't seen his rivals yet
   void OnLevelFinished(bool won);
-  static void KeepResult(bool won);  // of a level: should the program end before the home opens, it is counted at the next one
+  static void KeepResult(bool won);  // of a level that ends now: it counts at home, however late that opens
   void CountKeptResult();
   void Claimed(bool won);  // the player has seen his result; won: and got his rewards
   void Reset();

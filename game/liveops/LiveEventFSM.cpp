@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Raised.h"
+#include "game/levels/StageProgression.h"
 #include "game/liveops/LiveEventInstance.h"
 
 namespace game {
@@ -68,7 +69,11 @@ struct LiveEventStateControllerNotJoined : Controller {
 struct LiveEventStateControllerRunning : Controller {
   using Controller::Controller;
   State Id() const override { return State::Running; }
-  State Update(DateTime) override { return !m_event.CheckValidEvent() || m_event.CheckEndConditions() ? State::Finished : Id(); }
+  State Update(DateTime) override {
+    const Ref<StageProgression> stages = StageProgression::Instance();
+    if (stages && stages->IsFinishingStage()) return Id();  // what was won in time counts first
+    return !m_event.CheckValidEvent() || m_event.CheckEndConditions() ? State::Finished : Id();
+  }
 };
 
 struct LiveEventStateControllerFinished : Controller {

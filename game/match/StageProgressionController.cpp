@@ -155,6 +155,7 @@ void StageProgressionController::KeepWin() const {
   if (const auto rewards = ServiceLocator::FindGlobal<GameRewardsService>())
     win->items = rewards->CalculatePendingLiveOpsTournamentResources();
   Preferences::Set(KeptWinKey, RecordText::Of(win).text);
+  LevelRaceService::KeepResult(true);
   if (Ptr<MatchAchievements> achievements; ServiceLocator::TryGetSceneService(achievements)) achievements->Save();
 }
 

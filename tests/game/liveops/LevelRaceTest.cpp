@@ -149,9 +149,14 @@ TEST_F(LevelRaceTest, WhoNeverLosesIsStillOvertakenNowAndThen) {
 TEST_F(LevelRaceTest, AWinCountsOnceAlsoWhenTheProgramEndsBeforeTheHome) {
   race->StartStage();
   LevelRaceService::KeepResult(true);
+  Wait(30);  // it is over
   Visit();
   for (int starts = 0; starts < 2; ++starts) race->CountKeptResult();
   EXPECT_EQ(race->CurrentProgress(), 1);
+  LevelRaceService::KeepResult(true);  // too late
+  race->CountKeptResult();
+  EXPECT_EQ(race->CurrentProgress(), 1);
+  Wait(-30);
   LevelRaceService::KeepResult(true);
   race->OnLevelFinished(true);  // the home has opened as ever
   race->CountKeptResult();
@@ -359,6 +364,7 @@ protected:
     PassUntil([] { return Scenes::Active()->name == "Empty"; });
     GameStateController::Instance()->SetCurrentState(GameStateLegacy::Gameplay);
     *StageProgressionController::Instance()->LastGameStats = {.LevelIndex = 20, .Result = result};
+    LevelRaceService::KeepResult(result == EndGameResult::Success);
     engine::Start(ServiceLocator::Global()->Get<SceneLoaderService>()->LoadHomeScene());
     PassUntil(&IsHome);
   }
