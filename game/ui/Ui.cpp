@@ -25,6 +25,7 @@
 #include "game/ui/ParticleEmitterRectTransformAdapter.h"
 #include "game/ui/PoolSceneObject.h"
 #include "game/ui/PoolableParticle.h"
+#include "game/ui/PriceButton.h"
 #include "game/ui/PushButton.h"
 #include "game/ui/RadialDotWidget.h"
 #include "game/ui/ScreenFitters.h"
@@ -102,6 +103,7 @@ void RegisterUi() {
   Register<ButtonHold>("UI.Elements.Buttons.ButtonHold");
   Register<HapticButton>("UI.Elements.Buttons.HapticButton");
   Register<PushButton>("PushButton");
+  Register<PriceButton>("PriceButton");
   Register<PushSound>("PushSound");
   Register<GummyButtonV2>("GummyButtonV2");
   Register<HyperLinkOpener>("HyperLinkOpener");
