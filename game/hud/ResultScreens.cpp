@@ -2,6 +2,7 @@
 
 #include "game/core/ServiceLocator.h"
 #include "game/economy/ContinueOfferService.h"
+#include "game/economy/RefillableResourceService.h"
 #include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
 #include "game/hud/ContinueOfferScreen.h"
@@ -35,9 +36,13 @@ static void PlayNext() {
   if (const auto state = ServiceLocator::FindGlobal<SimpleApplicationStateService>()) state->TryStartGame();
 }
 
-static void GoOn(Interstitial advert) {  // some levels follow without a way home
+static void GoOn(Interstitial advert) {  // some levels follow without a way home, if there is energy for them
   const auto levels = ServiceLocator::FindGlobal<LevelsService>();
-  levels && levels->InstantPlay() ? PlayNext() : GoHome(advert);
+  if (!levels || !levels->InstantPlay()) return GoHome(advert);
+  const auto refillables = ServiceLocator::FindGlobal<RefillableResourceService>();
+  if (!refillables || !refillables->TryGetEmptyRefillableCurrency()) return PlayNext();
+  levels->DEBUG_ForceDisableInstantPlay(true);  // or home would ask for energy at once
+  GoHome(advert);
 }
 
 static void OpenRetry(UIService& ui) {

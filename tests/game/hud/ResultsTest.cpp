@@ -8,10 +8,13 @@
 #include "game/economy/ContinueOfferService.h"
 #include "game/economy/CurrencyBar.h"
 #include "game/economy/InventoryService.h"
+#include "game/economy/LivesAndEnergy.h"
 #include "game/economy/RewardView.h"
 #include "game/hole/Hole.h"
 #include "game/hole/LevelGoalService.h"
 #include "game/hole/PowerupsService.h"
+#include "game/home/HomeManager.h"
+#include "game/home/HomeScreen.h"
 #include "game/hud/ContinueOfferScreen.h"
 #include "game/hud/EndGameScreen.h"
 #include "game/hud/FloatingTextFeedback.h"
@@ -24,9 +27,11 @@
 #include "game/hud/ProgressFeedbacksHUD.h"
 #include "game/hud/RetryScreen.h"
 #include "game/hud/StageProgressionEndGameScreens.h"
+#include "game/levels/LevelsService.h"
 #include "game/liveops/HoleEscapeEventInstance.h"
 #include "game/match/GameManager.h"
 #include "game/meta/WinStreakBonusService.h"
+#include "game/player/GameData.h"
 #include "game/system/LocalizationService.h"
 #include "game/ui/ExitGameConfirmationPopup.h"
 #include "game/ui/IUITransitionService.h"
@@ -86,6 +91,20 @@ TEST_F(ResultsTest, TimeCanBeAddedOnceForFreeAndALostLevelTriedAgain) {
   Click<RetryScreen>("Retry");
   PassUntil([&] { return !old; });
   WaitForMatch();
+}
+
+TEST_F(ResultsTest, WhoLeavesWithoutEnergyComesHomeFromALevelThatFollowsByItself) {
+  GameData::ForceLevel(1);
+  GameData::LevelsService()->UpdateCurrentStage();
+  ASSERT_TRUE(GameData::LevelsService()->InstantPlay());
+  const auto energy = ServiceLocator::Global()->Get<EnergySystemService>();
+  energy->RemoveEnergy(InventoryTransactionPlacement::game_start, "", "", energy->Energy());
+  Match().GameEnd(EndGameResult::Timeout);
+  WaitFor<RetryScreen>();
+  Click<RetryScreen>("Leave");
+  PassUntil([] { return HomeManager::Instance() && HomeManager::Instance()->IsInitialized; });
+  Pass(3);
+  EXPECT_TRUE(Ui().CurrentScreen.As<HomeScreen>());
 }
 
 TEST_F(ResultsTest, AWinAfterAnOfferCountsOnItsOwnScreen) {
