@@ -5,8 +5,14 @@
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/RectTransform.h"
+#include "game/core/CollectionExtensions.h"
+#include "game/core/EditorConstants.h"
 #include "game/core/LogChannels.h"
+#include "game/hole/FallingObject.h"
+#include "game/hud/EventHUD.h"
 #include "game/hud/IndicatorsHUD.h"
+#include "game/levels/GameModeManager.h"
+#include "game/system/Brindle.h"
 #include "game/ui/ZorbelPulse.h"
 
 namespace game {
@@ -74,6 +80,52 @@ void ChestIndicator::Clean() {
 void ChestIndicator::Describe(Fields& f) {
   f(NAMED(mainCanvas))(NAMED(m_targetIconOnScreen))(NAMED(m_edgeBufferB))(NAMED(m_edgeBufferT))(NAMED(m_edgeBufferL));
   f(NAMED(m_edgeBufferR))(NAMED(m_targetIconScale));
+}
+
+void ChestRace::ProcessEventGameInit() {
+  Brindle::TrackCustomEvent("event_game_start");
+  const Ref<SceneObject> positions = FindTagged(EditorConstants::Tags::EVENT_POSITIONS);
+  const Ref<SceneObject> items = FindTagged(EditorConstants::Tags::EVENT_ITEMS);
+  if (!positions || !items) return;
+  const auto shuffled = [](const SceneObject& parent) {
+    std::vector<Ref<Transform>> children;
+    for (const Ref<Transform>& child : parent.transform->Children()) children.push_back(child);
+    return FisherYatesRandom::Shuffle_Fisher_Yates(children);
+  };
+  for (const Ref<UIEventScore>& score : FindAll<UIEventScore>(true)) score->Init();
+  for (const Ref<UIEventChest>& slot : FindAll<UIEventChest>(true)) slot->Init();
+  std::vector<Ref<Transform>> places = shuffled(*positions);
+  for (const Ref<Transform>& place : places) place->object->SetActive(false);
+  for (const Ref<Transform>& item : shuffled(*items)) {
+    if (places.empty()) {
+      Destroy(item->object);
+      continue;
+    }
+    item->SetPosition(places.back()->Position() + Vec3(0, 0.1f, 0));
+    places.pop_back();
+    if (const Ref<ChestIndicator> indicator = item->Get<ChestIndicator>()) _icons.push_back(indicator->Init());
+    if (const Ref<EventFallingObject> chest = item->Get<EventFallingObject>()) chest->Init();
+  }
+}
+
+bool ChestRace::Eat(const FallingObject& thing, bool byPlayer) {
+  static constexpr int ChestsToEat = 5;
+  if (const Ref<EventFallingObject> chest = thing.Get<EventFallingObject>()) chest->HaveBeenEaten();
+  if (const Ref<ChestIndicator> indicator = thing.Get<ChestIndicator>()) indicator->Clean();
+  Spins += byPlayer;
+  if (const Ref<UIEventScore> score = FindFirst<UIEventScore>(); byPlayer && score) score->IncrementScore();
+  const std::vector<Ref<UIEventChest>> slots = FindAll<UIEventChest>();
+  if (size_t(EventObjectsEaten) < slots.size()) slots[size_t(EventObjectsEaten)]->Eat();
+  return ++EventObjectsEaten >= ChestsToEat;
+}
+
+void ChestRace::ProcessEventGameEnd() {
+  for (const Ref<ChestIndicator>& indicator : FindAll<ChestIndicator>()) indicator->Clean();
+  for (const Ref<SceneObject>& icon : std::exchange(_icons, {}))
+    if (icon) Destroy(icon);
+  Brindle::TrackCustomEvent("event_game_end", {{"spins", Spins}});
+  Spins = EventObjectsEaten = 0;
+  GameModeManager::Instance()->SetCurrentMode(GameModeManager::Instance()->EventPreviousMode);
 }
 
 void UIEventGameModeButton::Describe(Fields& f) { f(NAMED(m_button)); }

@@ -6,6 +6,8 @@
 namespace game {
 using namespace engine;
 
+class FallingObject;
+
 // A chest that holes race for. Its glow stays where the chest stood, and ends once it is eaten.
 class EventFallingObject : public Component {
 public:
@@ -32,6 +34,18 @@ private:
   float m_edgeBufferB = 0, m_edgeBufferT = 0, m_edgeBufferL = 0, m_edgeBufferR = 0;  // pixels of a screen 1080 wide
   Vec3 m_targetIconScale{1};
   bool _disabled = true;
+};
+
+// All holes race for the chests of an event match.
+class ChestRace {
+public:
+  void ProcessEventGameInit();                          // the chests lie at random places
+  bool Eat(const FallingObject& chest, bool byPlayer);  // true: it was the last that counts
+  void ProcessEventGameEnd();                           // the mode before the event comes back
+
+private:
+  int Spins = 0, EventObjectsEaten = 0;  // the player's chests, everybody's
+  std::vector<Ref<SceneObject>> _icons;  // where they lie
 };
 
 class UIEventGameModeButton : public Component {  // marks what begins an event match; a touch on it is its owner's

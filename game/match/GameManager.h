@@ -3,6 +3,7 @@
 #include <map>
 
 #include "game/match/BaseGameManager.h"
+#include "game/match/EventChests.h"
 
 namespace game {
 
@@ -15,7 +16,6 @@ enum class BotDifficulty { Event, Extreme, Hard, Medium, Easy, Improved };
 class GameManager : public BaseGameManager {
 public:
   static Ref<GameManager> InstanceMode();
-  int Spins = 0, EventObjectsEaten = 0;  // event items: the player's, everybody's
 
   void InitializeAI(Hole&);
   void InitializeAI(Hole&, BotDifficulty);
@@ -60,8 +60,6 @@ private:
   int BotCount() const, BiggerBotCount() const;
   void InitializeBots(const PlayerSpawnData&);
   void PlaceInSight(Hole& rival) const;
-  void ProcessEventGameInit(), ProcessEventGameEnd();  // chests that all race for
-  void OnChestEaten(FallingObject&, bool byPlayer);
   int XpFor(const Hole&, int points);
   void OnPlayerEaten(Hole& killer);
   Task<> RewardNextKill();  // once it has been celebrated
@@ -81,7 +79,7 @@ private:
   };
   std::deque<KillReward> m_killRewards;  // not given yet
   std::map<int, float> m_owedXp;         // less than one each, by hole id
-  std::vector<Ref<SceneObject>> _icons;  // where the chests lie
+  ChestRace m_chestRace;                 // in event matches
   Ref<GameModeParameters> gameMode;
   Ref<StageCameraSettings> m_defaultStageCameraSettings;
 };
