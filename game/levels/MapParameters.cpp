@@ -3,12 +3,19 @@
 #include "engine/base/Format.h"
 #include "engine/base/Random.h"
 #include "engine/render/Sprite.h"
+#include "game/core/ServiceLocator.h"
+#include "game/feel/IQualityProfileSettingsService.h"
 
 namespace game {
 
 std::string MapParameters::MapId() const { return m_sceneAssetReference.SceneName(); }
 
 bool MapParameters::HasGameScene(const std::string& sceneName) const { return !MapId().empty() && ToLower(MapId()) == ToLower(sceneName); }
+
+std::string MapParameters::PerformanceLocationSuffix() const {
+  const auto quality = ServiceLocator::FindGlobal<IQualityProfileSettingsService>();
+  return quality ? Format("{0}_{1}", MapId(), quality->GetQualityLevel()) : MapId();
+}
 
 void InGameMapSettingsList::Describe(Fields& fields) { fields(NAMED(_maps)); }
 

@@ -796,9 +796,9 @@ const EndGameResourceRewardController& BaseGameManager::Rewards() const {
 }
 
 void BaseGameManager::TrackSpecialMode(PerformanceLocation location) {
-  const std::string map = CurrentMapParameters ? CurrentMapParameters->MapId() : "";
-  OptimizationCustomEventTrackerWrapper::StartView(OptimizationCustomEventTrackerWrapper::SPECIFIC_GAME_MODE_VIEW, map);
-  AnalyticsController::TrackPerformanceLocation(location, map);
+  const Ref<MapParameters> map = CurrentMapParameters;
+  OptimizationCustomEventTrackerWrapper::StartView(OptimizationCustomEventTrackerWrapper::SPECIFIC_GAME_MODE_VIEW, map ? map->MapId() : "");
+  AnalyticsController::TrackPerformanceLocation(location, map ? map->PerformanceLocationSuffix() : "");
 }
 
 void BaseGameManager::HandleGameEndReward(int rank) {

@@ -89,9 +89,9 @@ void GameManager::GameInit() {
   BaseGameManager::GameInit();
   if (StageProgressionController::Enabled()) Preferences::Set(RoundKey, sdk::AnalyticsStorageHelper::GetGameRoundId());
   EndOfLevel().OnGameStarted();
-  const std::string map = CurrentMapParameters ? CurrentMapParameters->MapId() : "";
-  OptimizationCustomEventTrackerWrapper::StartView(OptimizationCustomEventTrackerWrapper::GAME_VIEW, map);
-  AnalyticsController::TrackPerformanceLocation(PerformanceLocation::NormalMode, map);
+  const Ref<MapParameters> map = CurrentMapParameters;
+  OptimizationCustomEventTrackerWrapper::StartView(OptimizationCustomEventTrackerWrapper::GAME_VIEW, map ? map->MapId() : "");
+  AnalyticsController::TrackPerformanceLocation(PerformanceLocation::NormalMode, map ? map->PerformanceLocationSuffix() : "");
 }
 
 bool GameManager::IsOnboardingScene() const { return CurrentMapParameters && CurrentMapParameters->MapId() == "Onboarding"; }
