@@ -5,7 +5,7 @@ namespace game {
 
 void RegisterApp();  // this room's classes, so that content can name them
 
-// The application: opens the session, saves when the game loses the focus, and keeps it upright.
+// The application: opens the session, and saves when the game loses the focus or ends.
 class App : public AppSession {
 public:
   static Ref<App> Instance() { return AppSession::Instance().As<App>(); }
