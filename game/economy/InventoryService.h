@@ -52,7 +52,6 @@ public:
 
 private:
   friend class UnseenGains;
-  struct ItemChange;
   Ptr<InventoryTransaction> Begin(InventoryTransactionTrackingData);
   using Persistent = PersistentValue<std::shared_ptr<InventoryPersistentData>>;
   static bool LoggingEnabled();
