@@ -2,7 +2,6 @@
 
 #include "engine/Loop.h"
 #include "engine/audio/Audio.h"
-#include "engine/base/Object.h"
 #include "engine/device/Arguments.h"
 #include "engine/device/Window.h"
 #include "game/Game.h"

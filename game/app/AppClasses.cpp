@@ -5,7 +5,6 @@
 #include "game/app/CloudTransitionService.h"
 #include "game/app/LoadingCanvas.h"
 #include "game/app/PreloadManager.h"
-#include "game/player/GameData.h"
 
 namespace game {
 

@@ -56,7 +56,6 @@
 #include "game/system/TimeProviders.h"
 #include "game/system/TimeService.h"
 #include "game/ui/BackButtonService.h"
-#include "game/ui/UIAnimator.h"
 #include "game/ui/UIScreenPreloaderService.h"
 #include "game/ui/UIService.h"
 #include "game/ui/UIServiceSettings.h"

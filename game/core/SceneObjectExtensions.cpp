@@ -1,7 +1,5 @@
 #include "game/core/SceneObjectExtensions.h"
 
-#include "game/core/EditorConstants.h"
-
 namespace game {
 
 std::optional<Bounds> SceneObjectExtensions::CalculateBounds(const SceneObject& object) {

@@ -12,7 +12,6 @@
 #include "game/devtools/CheatDebugPanelFoldout_ForcedConditions.h"
 #include "game/devtools/CheatDebugPanelFoldout_Gameplay.h"
 #include "game/hole/Hole.h"
-#include "game/hole/PickablePowerup.h"
 #include "game/hole/PowerupsService.h"
 #include "game/home/HomeNavigationManager.h"
 #include "game/hud/PlayerInfoView.h"

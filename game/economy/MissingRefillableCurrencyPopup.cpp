@@ -6,7 +6,6 @@
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/CurrencyBar.h"
-#include "game/economy/InventoryTracking.h"
 #include "game/economy/RVButton.h"
 #include "game/economy/RefillableResourceService.h"
 #include "game/economy/ResourceView.h"

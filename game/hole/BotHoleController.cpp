@@ -11,7 +11,6 @@
 #include "game/hole/FallingObjectBehaviour.h"
 #include "game/hole/GameConfigsService.h"
 #include "game/hole/GameSessionService.h"
-#include "game/hole/HoleConfigs.h"
 #include "game/hole/HolePhysicsRevampConfig.h"
 #include "game/system/ABTestLoader.h"
 #include "game/system/ShellConfigs.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/core/ServiceLocator.h"
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
 #include "game/economy/LivesAndEnergy.h"

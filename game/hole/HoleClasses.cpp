@@ -1,6 +1,5 @@
 #include "game/hole/HoleClasses.h"
 
-#include "engine/scene/TypeList.h"
 #include "game/hole/BotConfigs.h"
 #include "game/hole/BotTimers.h"
 #include "game/hole/Breakable.h"

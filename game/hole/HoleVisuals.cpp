@@ -1,8 +1,6 @@
 #include "game/hole/HoleVisuals.h"
 
-#include "engine/base/Format.h"
 #include "engine/render/Camera.h"
-#include "game/core/ServiceLocator.h"
 #include "game/system/ABTestLoader.h"
 
 namespace game {

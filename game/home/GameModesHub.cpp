@@ -11,7 +11,6 @@
 #include "game/player/GameData.h"
 #include "game/publisher/AnalyticsController.h"
 #include "game/system/ABTestLoader.h"
-#include "game/system/LocalizationService.h"
 #include "game/system/TimeFormattingUtils.h"
 #include "game/ui/UIService.h"
 

@@ -20,7 +20,6 @@
 #include "game/home/SagaMap.h"
 #include "game/home/SettingsPopup.h"
 #include "game/home/SurveyPopup.h"
-#include "game/ui/UIAnimator.h"
 
 namespace game {
 

@@ -1,6 +1,5 @@
 #include "game/hud/Hud.h"
 
-#include "game/core/GameModeParameters.h"
 #include "game/hud/ActiveBoostersView.h"
 #include "game/hud/BasicPregameScreen.h"
 #include "game/hud/ChronometerHUD.h"

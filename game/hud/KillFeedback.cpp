@@ -8,7 +8,6 @@
 #include "engine/ui/Localization.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
-#include "game/core/UIExtensions.h"
 #include "game/feel/SoundManager.h"
 #include "game/hole/LevelGoalService.h"
 #include "game/hud/HudConfigs.h"

@@ -1,7 +1,6 @@
 #include "game/hud/MatchMoment.h"
 
 #include "engine/base/Json.h"
-#include "game/core/ServiceLocator.h"
 #include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
 #include "game/levels/Referee.h"

@@ -5,7 +5,6 @@
 #include "engine/base/Format.h"
 #include "game/hole/Hole.h"
 #include "game/hud/PlayerInfoView.h"
-#include "game/player/PlayerProfile.h"
 
 namespace game {
 

@@ -1,6 +1,5 @@
 #include "game/levels/GameModeManager.h"
 
-#include "engine/base/Format.h"
 #include "game/core/GameModeParameters.h"
 #include "game/core/LogChannels.h"
 #include "game/levels/HalfBreakConfigs.h"

@@ -2,7 +2,6 @@
 
 #include "engine/base/Json.h"
 #include "game/system/Brindle.h"
-#include "sdk/AnalyticsRecords.h"
 
 namespace game {
 

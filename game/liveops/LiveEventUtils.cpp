@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/base/Format.h"
-
 namespace game {
 
 using Utils = LiveEventUtils;

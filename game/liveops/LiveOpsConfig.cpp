@@ -4,7 +4,6 @@
 
 #include "engine/base/Random.h"
 #include "game/core/LogChannels.h"
-#include "game/core/ServiceLocator.h"
 #include "game/player/GameData.h"
 #include "game/system/ABTestLoader.h"
 #include "game/system/Brindle.h"

@@ -2,7 +2,6 @@
 
 #include "engine/base/Wait.h"
 #include "engine/device/Input.h"
-#include "game/core/UIExtensions.h"
 #include "game/player/GameData.h"
 #include "game/system/ABTestLoader.h"
 #include "game/ui/HomeConfigs.h"

@@ -1,6 +1,5 @@
 #include "game/map/MapClasses.h"
 
-#include "engine/scene/TypeList.h"
 #include "game/map/BreakableObjectsService.h"
 #include "game/map/FallingObjectCharacterSelector.h"
 #include "game/map/FallingObjectDestroyer.h"

@@ -74,7 +74,6 @@
 #include "game/system/ConnectivityService.h"
 #include "game/system/FeatureManager.h"
 #include "game/system/GameStateController.h"
-#include "game/ui/BackButtonService.h"
 #include "game/ui/IUITransitionService.h"
 #include "game/ui/UIService.h"
 #include "sdk/AnalyticsStorageHelper.h"

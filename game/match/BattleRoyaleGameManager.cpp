@@ -15,7 +15,6 @@
 #include "game/hud/GameOverScreens.h"
 #include "game/hud/PlayerRankingHUD.h"
 #include "game/levels/GameModeManager.h"
-#include "game/levels/MapParameters.h"
 #include "game/publisher/AnalyticsController.h"
 #include "game/publisher/OptimizationCustomEventTrackerWrapper.h"
 #include "game/system/FeatureManager.h"

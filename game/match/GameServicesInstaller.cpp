@@ -1,6 +1,5 @@
 #include "game/match/GameServicesInstaller.h"
 
-#include "game/core/GameModeParameters.h"
 #include "game/core/SignalService.h"
 #include "game/economy/ContinueOfferService.h"
 #include "game/economy/CurrencyBar.h"

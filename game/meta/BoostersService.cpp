@@ -1,7 +1,6 @@
 #include "game/meta/BoostersService.h"
 
 #include "game/core/Forced.h"
-#include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"

@@ -1,6 +1,5 @@
 #include "game/meta/Meta.h"
 
-#include "engine/scene/TypeList.h"
 #include "game/meta/Achievement.h"
 #include "game/meta/AchievementManager.h"
 #include "game/meta/AchievementsPanel.h"

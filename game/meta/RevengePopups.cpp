@@ -6,7 +6,6 @@
 #include "game/meta/RevengeService.h"
 #include "game/player/PlayerProfileView.h"
 #include "game/system/ITimeService.h"
-#include "game/ui/UIService.h"
 #include "game/ui/UIStateToggle.h"
 
 namespace game {

@@ -1,7 +1,6 @@
 #include "game/publisher/BannerController.h"
 
 #include "engine/base/Format.h"
-#include "engine/ui/Image.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/publisher/AdsService.h"

@@ -1,7 +1,6 @@
 #include "game/ui/ToggleButton.h"
 
 #include "game/core/LogChannels.h"
-#include "game/core/ServiceLocator.h"
 #include "game/system/LocalizationService.h"
 
 namespace game {
