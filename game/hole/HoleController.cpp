@@ -33,8 +33,7 @@ void HoleMovementCollisionsWorkaround::OnContact(const Contact& contact) {
 
 void HoleMovementCollisionsWorkaround::Describe(Fields& f) { f(NAMED(m_moveCollider)); }
 
-// The on-screen joystick, or the arrow keys; at most 1 long.
-static Vec3 Steering() {
+Vec3 Steering() {
   Vec2 axes = Input::axes;
   axes.x += float(Input::IsHeld(Key::Right)) - float(Input::IsHeld(Key::Left));
   axes.y += float(Input::IsHeld(Key::Up)) - float(Input::IsHeld(Key::Down));

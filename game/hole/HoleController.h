@@ -12,6 +12,8 @@ class GameConfigsService;
 class GameSessionService;
 class HolePhysicsRevampConfig;
 
+Vec3 Steering();  // where the player wants to go, by the joystick or the arrow keys; at most 1 long
+
 // Whatever drives the hole beside it.
 class HoleController : public Component {
 public:

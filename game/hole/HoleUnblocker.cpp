@@ -3,7 +3,6 @@
 #include "engine/base/Format.h"
 #include "engine/base/Json.h"
 #include "engine/base/Random.h"
-#include "engine/device/Input.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
@@ -11,6 +10,7 @@
 #include "game/feel/SoundManager.h"
 #include "game/hole/GameConfigsService.h"
 #include "game/hole/Hole.h"
+#include "game/hole/HoleController.h"
 #include "game/hole/HoleTrigger.h"
 #include "game/levels/LevelsService.h"
 #include "game/system/ABTestLoader.h"
@@ -113,8 +113,7 @@ void HoleUnblocker::LookAtAll() {
 }
 
 void HoleUnblocker::Unblock() {
-  const float length = glm::length(Input::axes);
-  const Vec3 steering = length > 0.00001f ? Vec3(Input::axes.x, 0, Input::axes.y) / length : Vec3(0);
+  const Vec3 steering = Steering() == Vec3(0) ? Vec3(0) : glm::normalize(Steering());
   bool bounced = false;
   for (FallingObjectStuckReference& stuck : m_trackedObjects) {
     if (stuck.StuckDuration < m_localConfig->m_primaryDelay) continue;

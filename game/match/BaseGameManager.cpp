@@ -222,6 +222,12 @@ void BaseGameManager::OnLoadingComplete() {
       for (const Ref<Transform>& item : items->transform->Children()) item->object->SetActive(false);
 }
 
+// With a new touch, or by who steers since before the clouds had gone; not by the key that asks whether to leave.
+bool BaseGameManager::IsCalled() {
+  const Ptr<IUITransitionService> curtain = ServiceLocator::FindGlobal<IUITransitionService>();
+  return (Input::AnyWentDown() || Steering() != Vec3(0)) && !Input::IsHeld(Key::Escape) && !(curtain && curtain->IsShown());
+}
+
 // The match begins with the first touch, or at once where a tutorial leads.
 Routine BaseGameManager::PregameRoutine() {
   IsInPregame = true;
@@ -242,17 +248,10 @@ Routine BaseGameManager::PregameRoutine() {
   if (screens) screens->OpenScreen(invitation, UILayer::Popups);
   if (Hud()) Hud()->OnPregame();
   co_await Reach(Moment::Late);
-  const Ptr<IUITransitionService> curtain = ServiceLocator::FindGlobal<IUITransitionService>();
-  // A finger that was put down on a question, even on one that closes, isn't meant for the match, nor is the key that asks it.
-  bool isForQuestion = false;
-  const auto isCalled = [&] {
-    const bool isInFront =
-        !screens || screens->CurrentScreen == (screens->IsScreenOpen(invitation) ? screens->GetScreen(invitation) : nullptr);
-    isForQuestion = !isInFront || (isForQuestion && Input::AnyHeld());
-    const bool isSteering = Input::axes != Vec2(0);  // since before the clouds had gone
-    return (Input::AnyWentDown() || isSteering) && !Input::IsHeld(Key::Escape) && !(curtain && curtain->IsShown()) && !isForQuestion;
+  const auto isInFront = [&] {  // while a question closes, nothing is
+    return !screens || screens->CurrentScreen == (screens->IsScreenOpen(invitation) ? screens->GetScreen(invitation) : nullptr);
   };
-  while (!hasTutorial && !isCalled()) {
+  while (!hasTutorial && !(IsCalled() && isInFront())) {
     co_await NextFrame();
     co_await Reach(Moment::Late);
   }

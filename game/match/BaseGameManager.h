@@ -30,6 +30,7 @@ class BaseGameManager : public Referee {
 public:
   static Ref<BaseGameManager> Instance();           // of the current match
   static std::string GetRandomTips(bool cacheTip);  // a text's key; a cached one comes again next time
+  static bool IsCalled();                           // the player wants to begin
 
   int Reward = 0;  // coins for the rank in this match
   int AccumulatedExtraTime = 0;

@@ -2,7 +2,6 @@
 
 #include "engine/base/Json.h"
 #include "engine/base/Wait.h"
-#include "engine/device/Input.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/UIExtensions.h"
@@ -11,7 +10,6 @@
 #include "game/match/DeathUIService.h"
 #include "game/match/TutorialService.h"
 #include "game/system/Brindle.h"
-#include "game/ui/IUITransitionService.h"
 
 namespace game {
 
@@ -46,14 +44,7 @@ Task<> TutorialSequence::Run(Token token) {
   }
   PauseGame(true);
   co_await ExecutePreGameAsync(token);
-  const Ptr<IUITransitionService> curtain = ServiceLocator::FindGlobal<IUITransitionService>();
-  // A finger that was put down on a question, even on one that closes, isn't meant for the tutorial, nor is the key that asks it.
-  bool isForQuestion = false;
-  const auto isCalled = [&] {
-    isForQuestion = IsPlayerAsked() || (isForQuestion && Input::AnyHeld());
-    return Input::AnyHeld() && !Input::IsHeld(Key::Escape) && !(curtain && curtain->IsShown()) && !isForQuestion;
-  };
-  co_await Until(isCalled, token);
+  co_await Until([] { return BaseGameManager::IsCalled() && !IsPlayerAsked(); }, token);
   PauseGame(false);
   co_await ExecuteAsync(token);
 }
