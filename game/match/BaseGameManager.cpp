@@ -550,7 +550,7 @@ IEndofLevelMechanicHandler& BaseGameManager::EndOfLevel() const { return *m_endO
 
 bool BaseGameManager::IsHalfTimeEnabled() const {
   Ptr<HalfTimeService> breaks;
-  return ServiceLocator::TryGetSceneService(breaks) && breaks->IsHalfTimeEnabled();
+  return !Session().HasGameEnded && ServiceLocator::TryGetSceneService(breaks) && breaks->IsHalfTimeEnabled();
 }
 
 std::vector<int> BaseGameManager::HalfTimes() const { return {Session().GameTimeLeft / 2}; }
@@ -563,8 +563,9 @@ void BaseGameManager::ShowBreak() {
     m_halfTimes.insert(m_halfTimes.begin(), session.GameTimeLeft);
     session.SetGameTimeLeft(session.GameTimeLeft + 6);
   }
-  const int countdown = ServiceLocator::GetSceneService<HalfTimeService>()->CountdownSeconds();
-  if (m_halfTimes.empty() || session.GameTimeLeft > m_halfTimes.front() + countdown) return;
+  const Ptr<HalfTimeService> breaks = ServiceLocator::GetSceneService<HalfTimeService>();
+  if (m_halfTimes.empty() || session.GameTimeLeft > m_halfTimes.front() + breaks->CountdownSeconds())
+    return breaks->HideHalfTime(false);  // a sandglass may have fallen in while it was counted down
   const int secondsUntilBreak = session.GameTimeLeft - m_halfTimes.front();
   if (secondsUntilBreak == 0) m_halfTimes.erase(m_halfTimes.begin());
   AnnounceBreak(secondsUntilBreak);
@@ -657,7 +658,10 @@ void BaseGameManager::Tick() {
   if (isAlert && !(IsHalfTimeEnabled() && IsSilent(left)) && Hud()) Hud()->AlertRemainingTime(left);
 }
 
-bool BaseGameManager::IsSilent(int secondsLeft) const { return std::ranges::count(m_halfTimes, secondsLeft) > 0; }
+bool BaseGameManager::IsSilent(int secondsLeft) const {
+  const int countdown = ServiceLocator::GetSceneService<HalfTimeService>()->CountdownSeconds();
+  return std::ranges::any_of(m_halfTimes, [&](int at) { return secondsLeft >= at && secondsLeft <= at + countdown; });
+}
 
 Routine BaseGameManager::RunOutOfTime() {
   Session().PauseGame(true);

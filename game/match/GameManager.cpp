@@ -499,7 +499,7 @@ static int HalfBreaksCount() {
 
 bool GameManager::IsHalfTimeEnabled() const {
   const Ref<StageProgressionController> stages = StageProgressionController::Instance();
-  return BaseGameManager::IsHalfTimeEnabled() && !(Level() && !stages->ShowJoystickTutorial());
+  return BaseGameManager::IsHalfTimeEnabled() && !(Level() && (!stages->ShowJoystickTutorial() || stages->IsFinishingStage()));
 }
 
 void GameManager::DEBUG_SetTimeLeft(int seconds) {

@@ -6,7 +6,6 @@
 #include "game/feel/SoundManager.h"
 #include "game/hud/ChronometerHUD.h"
 #include "game/hud/GameHudService.h"
-#include "game/hud/JoystickHUD.h"
 #include "game/match/BaseGameManager.h"
 #include "game/player/GameData.h"
 #include "game/publisher/AdsService.h"
@@ -64,7 +63,11 @@ Task<> HalfTimeService::ShowAdvert() {
   if (co_await Quietly(Delay(0.5, Clock::Scaled, m_lifetime))) co_return resume(false);
   if (const Ref<ChronometerHUD> chronometer = HudElement<ChronometerHUD>()) co_await chronometer->HideAsync();
   if (Token(m_lifetime).IsCancelled()) co_return resume(false);
-  co_await m_adsService->ShowInterstitialAsync(resume, HalfTimeInterstitialType);  // the match stands still behind what comes before it
+  const Ref<BaseGameManager> match = BaseGameManager::Instance();
+  if (!match || !match->IsHalfTimeEnabled())
+    resume(false);  // what was still falling has won it
+  else              // the match stands still behind what comes before the advert
+    co_await m_adsService->ShowInterstitialAsync(resume, HalfTimeInterstitialType);
   for (int i = 0; i < 2; ++i)
     if (co_await Quietly(NextFrame(m_lifetime))) co_return;
   HideHalfTime(true);
@@ -78,7 +81,6 @@ void HalfTimeService::HideHalfTime(bool fireEvent) {
     chronometer->Stop();
     return chronometer->Hide();
   }
-  if (const Ref<JoystickHUD> joystick = HudElement<JoystickHUD>()) joystick->Show();
   if (const Ref<BaseGameManager> match = BaseGameManager::Instance()) match->HalfTimeDone();
 }
 

@@ -14,6 +14,7 @@ public:
   float GoalPercentage() const override;                 // the share that was eaten; things that come again can lift it above 1
   void ProcessCapture(FallingObjectBehaviour&, int holeId) override;
   bool IsTimeBasedMode() const override { return true; }
+  bool IsHalfTimeEnabled() const override { return !m_hasWon && BaseGameManager::IsHalfTimeEnabled(); }
   void GameEnd(EndGameResult) override;
   void OnCreated() override;
 

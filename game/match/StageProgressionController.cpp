@@ -35,6 +35,7 @@
 #include "game/liveops/LevelRaceService.h"
 #include "game/liveops/LiveOpsEventScheduler.h"
 #include "game/match/DeathUIService.h"
+#include "game/match/HalfTimeService.h"
 #include "game/match/MatchAchievements.h"
 #include "game/match/TutorialSequence.h"
 #include "game/meta/AchievementManager.h"
@@ -219,7 +220,9 @@ void StageProgressionController::CompleteStage() {
 }
 
 void StageProgressionController::FinishStage() {
-  if (!std::exchange(m_finishingStage, true)) Start(Finish());
+  if (std::exchange(m_finishingStage, true)) return;
+  if (Ptr<HalfTimeService> breaks; ServiceLocator::TryGetSceneService(breaks)) breaks->HideHalfTime(false);
+  Start(Finish());
 }
 
 Task<> StageProgressionController::Finish() {
