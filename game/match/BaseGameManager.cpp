@@ -280,6 +280,17 @@ void BaseGameManager::LetHolesMove() {
   if (const auto boosters = ServiceLocator::FindGlobal<BoostersService>()) Guard("boosters", [&] { boosters->OnGameStart(); });
 }
 
+// What lies about is enough to grow once.
+static bool IsFeeding(const BaseGameManager& match, const Transform& place) {
+  constexpr float Reach = 6;  // little more than a second's way at first
+  XPTableData& levels = *match.Session().XpTableData;
+  int experience = 0;
+  for (const Ref<FallingObject>& thing : match.Session().StaticFallingObjects)
+    if (thing->SizeRequired <= levels.StartSize() && glm::distance(thing->transform->Position(), place.Position()) < Reach)
+      experience += match.CalculatePointsGivenOnCapture(*thing);
+  return experience >= levels.GetXPRequired(levels.StartSize());
+}
+
 std::vector<Ref<Transform>> BaseGameManager::SpawnPlayerAnywhere() {
   std::vector<Ref<Transform>> places;
   if (m_CurrentMap && !m_CurrentMap->spawnPoints.empty()) {
@@ -287,6 +298,8 @@ std::vector<Ref<Transform>> BaseGameManager::SpawnPlayerAnywhere() {
     places = m_CurrentMap->GetSpawnPoints(SpawnGroupIndex);
   }
   FisherYatesRandom::Shuffle_Fisher_Yates(places);
+  const auto feeding = std::find_if(places.begin(), places.end(), [this](const auto& place) { return IsFeeding(*this, *place); });
+  if (feeding != places.end()) std::iter_swap(places.begin(), feeding);  // rivals find their way out of the others
   LocalPlayerSetup(*Instantiate(references.hole)->Get<Hole>(), places.empty() ? Vec3(0) : places.front()->Position());
   OnPlayerSpawned(SpawnGroupIndex);
   return places;
