@@ -8,6 +8,7 @@
 #include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
 #include "game/hole/HoleTrigger.h"
+#include "game/map/MovableManager.h"
 
 namespace game {
 
@@ -86,6 +87,7 @@ void HoleTriggerFleeingPeople::OnTriggerEnter(Collider& other) {
 
 Task<> FleeingService::Move(Token token) {
   while (!co_await Quietly(NextFrame(token))) {
+    if (MovableManager::IsMapStill(*m_gameSessionService)) continue;
     std::erase_if(m_fleeing, [](const auto& one) { return !one.FallingObject || !one.FallingObject->object->IsActive(); });
     for (size_t i = m_fleeing.size(); i-- > 0;) {
       FleeingCharacterReference& one = m_fleeing[i];

@@ -6,6 +6,8 @@
 
 namespace game {
 
+class GameSessionService;
+
 struct FleeingRemoteConfig : RemoteConfig {
   bool Enabled = true;
   void Describe(Fields&) override;

@@ -19,6 +19,7 @@
 #include "game/hole/TagUtils.h"
 #include "game/map/HintLineFromAtoB.h"
 #include "game/map/Map.h"
+#include "game/map/MovableManager.h"
 #include "game/system/ABTestLoader.h"
 
 namespace game {
@@ -87,14 +88,13 @@ void SciFiAntenna::Describe(Fields& fields) { fields(NAMED(m_animation)); }
 
 void SciFiAntenna::OnStarted() {
   if (!m_animation) m_animation = Get<Animator>();
-  if (!m_animation) return;
-  m_animation->SetEnabled(false);
-  Start(PlayLater());
+  m_begin = Time::now + Random::Range(0, MaxPlayDelayMs) / 1000.0;
+  ServiceLocator::TryGetSceneService(m_gameSessionService);
 }
 
-Task<> SciFiAntenna::PlayLater() {
-  const int delay = Random::Range(0, MaxPlayDelayMs);
-  if (!co_await Quietly(Delay(delay / 1000.0, Clock::Scaled, Lifetime()))) m_animation->SetEnabled(true);
+void SciFiAntenna::OnFrame() {
+  const bool isStill = m_gameSessionService && MovableManager::IsMapStill(*m_gameSessionService);
+  if (m_animation) m_animation->SetEnabled(!isStill && Time::now >= m_begin);
 }
 
 void SciFiBuildingLightsOffAnimation::Describe(Fields& fields) { fields(NAMED(m_targetEmissiveColor)); }

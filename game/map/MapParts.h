@@ -10,6 +10,8 @@ class Light;
 
 namespace game {
 
+class GameSessionService;
+
 // On the core of the player's hole, which is a trigger: tells when it leaves the map.
 class MapBoundsChecker : public Component, public TriggerListener {
 public:
@@ -67,11 +69,13 @@ class SciFiAntenna : public Component {  // begins to turn at a moment of its ow
 public:
   static constexpr int MaxPlayDelayMs = 5000;
   void OnStarted() override;
+  void OnFrame() override;
   void Describe(Fields&) override;
 
 private:
-  Task<> PlayLater();
   Ref<Animator> m_animation;
+  double m_begin = 0;
+  Ptr<GameSessionService> m_gameSessionService;
 };
 
 class SciFiBuildingLightsOffAnimation : public Component {  // its lights flicker and go out as it falls

@@ -7,7 +7,6 @@
 #include "game/core/ServiceLocator.h"
 #include "game/core/VectorExtensions.h"
 #include "game/hole/GameConfigsService.h"
-#include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
 #include "game/hole/PickablePowerup.h"
 #include "game/map/FleeingService.h"
@@ -37,7 +36,6 @@ void MovableAnimation::OnCreated() {
     if (configs->HolePhysicsRevampConfig) material = configs->HolePhysicsRevampConfig->MovablesPhysicMaterial;
   }
   if (!m_physicsSettings) m_physicsSettings = Assets::Load<MovablePhysicsSettings>("physics/Movables");
-  ServiceLocator::TryGetSceneService(m_gameSessionService);
   m_fallingObject = Get<FallingObject>();
   m_splineAdapter = object->GetAbove<MovableSplineAdapter>(true);
   m_rigidbody = Get<RigidBody>();
@@ -194,8 +192,7 @@ Task<> MovableAnimation::CheckValidPosition(Token token) {
 
 Task<> MovableAnimation::CheckIsBlocked(Token token) {
   while (!co_await Quietly(Delay(m_physicsSettings->m_checkBlockedDelay, Clock::Scaled, token))) {
-    if (m_isFalling || !IsOnSpline() || (m_gameSessionService && m_gameSessionService->GameIsPaused())) continue;
-    m_splineAdapter->SplineController()->playing = !IsBlocked();
+    if (!m_isFalling && IsOnSpline()) m_splineAdapter->SplineController()->playing = !IsBlocked();
   }
 }
 

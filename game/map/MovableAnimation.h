@@ -7,7 +7,6 @@
 
 namespace game {
 
-class GameSessionService;
 class MovableSplineAdapter;
 struct FleeingReaction;
 
@@ -71,7 +70,6 @@ private:
   bool m_isFalling = false, m_isLevelKinematic = false;
   Routine m_comingBack;
   CancelSource m_cancellationTokenSource;
-  Ptr<GameSessionService> m_gameSessionService;
   Ref<MovablePhysicsSettings> m_physicsSettings;
 };
 

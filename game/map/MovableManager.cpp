@@ -2,6 +2,7 @@
 
 #include "engine/base/Random.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Surroundings.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/VectorExtensions.h"
@@ -151,9 +152,11 @@ void MovableManager::Prespawn() {
 }
 
 void MovableManager::OnFrame() {
-  if (!Initialized || !m_gameSessionService || !m_gameSessionService->HasGameStarted || m_gameSessionService->IsGameStopped()) return;
-  if (_isGamePaused != m_gameSessionService->GameIsPaused()) PauseOrPlayAllSplineControllers(_isGamePaused = !_isGamePaused);
-  if (_isGamePaused) return;
+  if (!Initialized || !m_gameSessionService) return;
+  const bool isStill = IsMapStill(*m_gameSessionService);
+  PauseOrPlayAllSplineControllers(isStill);
+  if (const Ref<Surroundings> surroundings = Surroundings::Active(); surroundings && isStill) surroundings->stoodStill += Time::delta;
+  if (isStill || !m_gameSessionService->HasGameStarted || m_gameSessionService->IsGameStopped()) return;
   for (size_t i = 0; i < movableSets.size(); ++i) {
     MovableSet& set = movableSets[i];
     if (!set.IsValid() || set.IsInCooldown() || !set.CanPrepareNextMovable()) continue;
@@ -188,11 +191,14 @@ int MovableManager::GetActiveVehicleCount() const {
   return count;
 }
 
+// Before the first touch and after the end the town lives.
+bool MovableManager::IsMapStill(const GameSessionService& match) {
+  return match.HasGameStarted && !match.HasGameEnded && match.GameIsPaused();
+}
+
+// Also those whom others have sent. Whether the road is free is the vehicles' own matter.
 void MovableManager::PauseOrPlayAllSplineControllers(bool pause) {
-  for (const MovableSet& set : movableSets)
-    for (const Ref<ObjectPool>& pool : set.movablePools)
-      for (const Ref<SceneObject>& one : pool->Objects())
-        if (const Ref<SplineFollower> follower = one ? one->Get<SplineFollower>() : Ref<SplineFollower>()) follower->playing = !pause;
+  for (const Ref<SplineFollower>& one : FindAll<SplineFollower>()) one->SetEnabled(!pause);
 }
 
 }  // namespace game

@@ -54,7 +54,8 @@ public:
   Ref<Spline> GetRandomLivingBeingSpline() const;    // none: not yet
   int GetActiveVehicleCount() const;
   bool CanSpawnVehicle() const { return m_vehiclesCap == -1 || GetActiveVehicleCount() < m_vehiclesCap; }
-  void PauseOrPlayAllSplineControllers(bool pause);
+  static bool IsMapStill(const GameSessionService&);  // all that moves by itself stands while the match waits
+  static void PauseOrPlayAllSplineControllers(bool pause);
   void OnCreated() override;
   void OnStarted() override;
   void OnFrame() override;
@@ -65,7 +66,6 @@ private:
   Ptr<GameSessionService> m_gameSessionService;
   int m_vehiclesCap = -1;
   std::vector<std::vector<Ref<SceneObject>>> cache;  // who is on the way, by set
-  bool _isGamePaused = false;
 };
 
 }  // namespace game

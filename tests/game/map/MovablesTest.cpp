@@ -3,6 +3,7 @@
 #include "game/hole/FallingObjectBehaviour.h"
 #include "game/liveops/LiveOpsObjectsSpawners.h"
 #include "game/map/FleeingService.h"
+#include "game/map/MapParts.h"
 #include "game/map/MovableManager.h"
 #include "game/map/MovableSplineAdapter.h"
 #include "tests/game/hole/GroundTest.h"
@@ -65,6 +66,35 @@ TEST_F(MovablesTest, WhoWasEatenIsSentAgainAndTheCapHolds) {
   const Vec3 paused = Moving()[0]->transform->Position();
   Pass(1);
   EXPECT_EQ(paused, Moving()[0]->transform->Position());
+}
+
+TEST_F(MovablesTest, WhileTheMatchWaitsWhoeverMovesByItselfStands) {
+  Send(R"("setName": "People", "initialPerSpline": 0, "setMaxObjects": true, "maxObjects": 0, "movablePrefabs": ["city/person"])");
+  const Ref<Transform> van =
+      Make(R"({"is": "city/ice-cream-van", "SplineFollower": {"speed": 5}, "MovableSplineAdapter": {}, "MovableAnimation": {},
+    "MovablePrespawn": {"splines": "#Way", "randomXOffset": false}, "/Way": {"is": "city/paths/street"}})")
+          ->transform;
+  const Ptr<FleeingService> fleeing = Make<FleeingService>(session, Assets::Load<FleeingConfig>("match/Fleeing"));
+  MakePlayer({-3.6f, 0, 0}, 3);
+  const Ref<FallingObject> person = Make(R"({"is": "city/person"})")->Get<FallingObject>();
+  const Ref<Transform> dish = Make(R"({"is": "scifi/antenna", "at": [0, 0, -30]})")->GetBelow<SciFiAntenna>()->transform;
+  session->FireGameStartedEvent();
+  const auto poses = [&] { return std::vector{van->ToWorld(), person->transform->ToWorld(), dish->ToWorld()}; };
+  const auto countMoved = [&] {
+    const std::vector<Mat4> before = poses();
+    Pass(0.5f);
+    const std::vector<Mat4> after = poses();
+    return std::ranges::count_if(std::views::iota(0, 3), [&](int i) { return before[i] != after[i]; });
+  };
+  Pass(5.5f);
+  EXPECT_EQ(countMoved(), 3);
+  session->PauseGame(true);
+  Frames(2);
+  EXPECT_EQ(countMoved(), 0);
+  session->PauseGame(false);
+  Frames(2);
+  EXPECT_EQ(countMoved(), 3);
+  fleeing->Dispose();
 }
 
 TEST_F(MovablesTest, CarsQueueBehindWhatIsParkedOnTheRoadAndDriveOnWhenItIsGone) {
