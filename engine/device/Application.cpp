@@ -37,12 +37,12 @@ static void TellPause(bool isPaused) {
   if (isPaused) Preferences::SaveForPowerCuts();  // no frame may follow
 }
 
-bool Application::NextFrame(bool hasFocus, bool isMinimised) {
-  s_isFrozen = s_isToFreeze || !hasFocus || isMinimised;
-  const bool isInFront = !s_isFrozen && !s_isToQuit;
-  if (!isInFront) TellFocus(false);
+bool Application::NextFrame(bool isInFront) {
+  s_isFrozen = s_isToFreeze || !isInFront;
+  const bool hasFocus = !s_isFrozen && !s_isToQuit;
+  if (!hasFocus) TellFocus(false);
   TellPause(s_isFrozen);
-  if (isInFront) TellFocus(true);
+  if (hasFocus) TellFocus(true);
   if (!s_isToQuit) return true;
   s_isQuitting = true;
   Guard("quitting", [] { quitting.Raise(); });

@@ -296,11 +296,11 @@ bool Window::BeginFrame() {
   TakeEvents();
   LookAround();
   if (s_lastFrame > 0 && s_frame > s_lastFrame) Application::Quit();
-  bool goesOn = Application::NextFrame(s_hasFocus, s_isMinimised);
+  bool goesOn = Application::NextFrame(s_hasFocus && !s_isMinimised);
   while (goesOn && s_isMinimised) {
     SDL_WaitEventTimeout(nullptr, 1000);
     TakeEvents();
-    goesOn = Application::NextFrame(false, true);  // one frame still stands, so that the time away doesn't count in the next
+    goesOn = Application::NextFrame(false);  // one frame still stands, so that the time away doesn't count in the next
   }
   if (goesOn && !s_hasFocus) SDL_WaitEventTimeout(nullptr, 100);  // the picture stands still, but may be seen
   if (goesOn && s_window) ClearWindow();

@@ -93,6 +93,8 @@ Ref<MapParameters> StageProgression::MapParameters() const {
 }
 bool StageProgression::ShowJoystickTutorial() const { return !CurrentStage() || !CurrentStage()->HasTutorial(); }
 
+bool StageProgression::HasKeptWin() { return Preferences::Has(KeptWinKey); }
+
 bool StageProgression::AllMissionsAndEndOfLevelMechanicCompleted() const {
   Ptr<EndOfLevelMechanicService> endOfLevel;
   const bool hasSucceeded = m_finishingStage || !ServiceLocator::TryGetSceneService(endOfLevel) || !endOfLevel->HasEndOfLevelMechanic() ||

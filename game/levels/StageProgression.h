@@ -53,6 +53,7 @@ public:
   Ref<game::MapParameters> MapParameters() const;
   bool ShowJoystickTutorial() const;
   bool IsFinishingStage() const { return m_finishingStage; }  // it is won, and about to end
+  static bool HasKeptWin();                                   // all goals are done, and that isn't booked yet
   bool AllMissionsAndEndOfLevelMechanicCompleted() const;
   std::vector<ResourceData> GetResourcesForCurrentStage() const;  // money among its rewards
   static std::vector<Ptr<IReward>> PendingRewards();              // of won levels: to be shown at home
@@ -60,6 +61,7 @@ public:
   static void SetHintCompleted(HintType, bool);
 
 protected:
+  static constexpr const char* KeptWinKey = "won_level";
   Ref<StageData> CurrentStage() const;  // none: no level, or one without
   bool m_finishingStage = false;
 

@@ -70,8 +70,7 @@ struct LiveEventStateControllerRunning : Controller {
   using Controller::Controller;
   State Id() const override { return State::Running; }
   State Update(DateTime) override {
-    const Ref<StageProgression> stages = StageProgression::Instance();
-    if (stages && stages->IsFinishingStage()) return Id();  // what was won in time counts first
+    if (StageProgression::HasKeptWin()) return Id();  // what was won in time counts first
     return !m_event.CheckValidEvent() || m_event.CheckEndConditions() ? State::Finished : Id();
   }
 };

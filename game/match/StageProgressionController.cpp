@@ -125,8 +125,6 @@ void StageProgressionController::BookWonLevel() {
 
 // ---- A win that is celebrated, and not booked yet
 
-static constexpr const char* KeptWinKey = "won_level";
-
 // All that a won match brings. Wins that older versions kept lack what was added here since.
 struct KeptWin {
   int level = -1, seconds = 0, bonusSeconds = 0, coins = 0, gems = 0;
@@ -141,7 +139,8 @@ struct KeptWin {
 
 void StageProgressionController::KeepWin() const {
   Ptr<GameSessionService> session;
-  if (!Enabled() || LastGameStats->LevelIndex < 0 || !ServiceLocator::TryGetSceneService(session) || session->HasGameEnded) return;
+  if (!Enabled() || LastGameStats->LevelIndex < 0 || !ServiceLocator::TryGetSceneService(session)) return;
+  if (!session->HasGameStarted || session->HasGameEnded) return;  // the next one still loads, or it is booked
   const auto win = std::make_shared<KeptWin>(KeptWin{.level = LastGameStats->LevelIndex,
                                                      .seconds = ToInt(LastGameStats->ElapsedTime.Seconds()),
                                                      .bonusSeconds = ToInt(LastGameStats->BonusInitialTime.Seconds()),

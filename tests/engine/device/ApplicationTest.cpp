@@ -15,7 +15,7 @@ protected:
     heard.clear();
   }
   std::string Frame(bool hasFocus = true) {
-    goesOn = Application::NextFrame(hasFocus, false);
+    goesOn = Application::NextFrame(hasFocus);
     return std::exchange(heard, "");
   }
   Object ear;
