@@ -1,7 +1,5 @@
 #include "game/ui/PriceButton.h"
 
-#include <utility>
-
 #include "engine/base/Time.h"
 
 namespace game {
@@ -9,8 +7,9 @@ namespace game {
 static constexpr double Pause = 0.5;  // seconds: by then the player has seen what he bought
 
 void PriceButton::OnPointerClick(PointerEvent& event) {
-  const double last = std::exchange(m_lastTap, Time::unscaledNow);
-  if (m_lastTap - last >= Pause) Button::OnPointerClick(event);
+  if (Time::unscaledNow - m_lastTap < Pause) return;
+  m_lastTap = Time::unscaledNow;
+  Button::OnPointerClick(event);
 }
 
 }  // namespace game
