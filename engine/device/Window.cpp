@@ -31,7 +31,8 @@ namespace engine {
 static SDL_Window* s_window;
 static SDL_GLContext s_context;
 static bool s_isOffscreen;
-static bool s_hasFocus = true, s_isMinimised;  // the first frame has the focus, whenever the system tells of it
+static uint32_t s_cameToFront = UINT32_MAX / 2;  // when, in the events' milliseconds
+static bool s_hasFocus = true, s_isMinimised;    // the first frame has the focus, whenever the system tells of it
 static int s_frame, s_lastFrame;
 static int s_firstSeen;  // nobody sees the pictures before this frame; drawing takes most of a run without a display
 static InputScript s_script;
@@ -83,6 +84,7 @@ static void StartVideo() {
   // A touch counts once, not also as a mouse, and no driver without a display is taken unasked.
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
   SDL_SetHint(SDL_HINT_APP_NAME, Application::info.name.c_str());
   if (s_isOffscreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
   const bool hasDisplay = s_isOffscreen || std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
@@ -232,10 +234,20 @@ static void TakeFinger(const SDL_TouchFingerEvent& finger) {
     Input::Release(id);
 }
 
-static void TakeWindowEvent(int event) {
+// Who comes back by a click means the window, not the button that happens to be there; yet he may drag on and steer.
+static void PressMouse(const SDL_MouseButtonEvent& button) {
+  constexpr uint32_t SameClick = 200;
+  Input::Press(ToPicture({button.x, button.y}), 0, button.timestamp - s_cameToFront < SameClick);
+}
+
+static void TakeWindowEvent(const SDL_WindowEvent& told) {
+  const int event = told.event;
   if (event == SDL_WINDOWEVENT_MINIMIZED) s_isMinimised = true;
   if (event == SDL_WINDOWEVENT_RESTORED || event == SDL_WINDOWEVENT_MAXIMIZED) s_isMinimised = false;
-  if (event == SDL_WINDOWEVENT_FOCUS_GAINED) s_hasFocus = true;
+  if (event == SDL_WINDOWEVENT_FOCUS_GAINED) {
+    s_hasFocus = true;
+    s_cameToFront = told.timestamp;
+  }
   if (event != SDL_WINDOWEVENT_FOCUS_LOST) return;
   s_hasFocus = false;
   Input::ReleaseAll();
@@ -246,7 +258,7 @@ static void Take(const SDL_Event& event) {
     case SDL_QUIT:
       return Application::Quit();
     case SDL_WINDOWEVENT:
-      return TakeWindowEvent(event.window.event);
+      return TakeWindowEvent(event.window);
     case SDL_KEYDOWN:
       return TakeKey(event.key.keysym);
     case SDL_KEYUP:
@@ -256,7 +268,7 @@ static void Take(const SDL_Event& event) {
     case SDL_MOUSEMOTION:
       return Input::Move(ToPicture({event.motion.x, event.motion.y}));
     case SDL_MOUSEBUTTONDOWN:
-      if (event.button.button == SDL_BUTTON_LEFT) Input::Press(ToPicture({event.button.x, event.button.y}));
+      if (event.button.button == SDL_BUTTON_LEFT) PressMouse(event.button);
       return;
     case SDL_MOUSEBUTTONUP:
       if (event.button.button == SDL_BUTTON_LEFT) Input::Release();

@@ -19,7 +19,7 @@ struct Finger {
   Ref<SceneObject> pressed, clicked, dragged;
   PointerEvent event;
   bool isDragging = false;
-  bool isBeside = false;    // of the picture: only a joystick feels it
+  bool onlySteers = false;  // only a joystick feels it
   bool isOnButton = false;  // it was put down there, and does nothing else
   bool isHeard = false;     // by what it drags: that was there in the last frame
 };
@@ -60,7 +60,7 @@ static void Press(Finger& finger) {
 static Ref<SceneObject> FindDragged(const Finger& finger) {
   const Vec2 last(Screen::Size().width - 1, Screen::Size().height - 1);
   const SceneObject* object = CanvasWalk().Touched(glm::clamp(finger.event.pressPosition, Vec2(1), last));
-  return finger.isBeside ? Nearest<Joystick>(object) : Nearest<DragHandler>(object);
+  return finger.onlySteers ? Nearest<Joystick>(object) : Nearest<DragHandler>(object);
 }
 
 static void Move(Finger& finger) {
@@ -88,13 +88,13 @@ static void Release(Finger& finger, bool isCancelled) {
 void HandleTouches() {
   for (const Touch& touch : std::vector(Input::AllTouches())) {
     const bool begins = touch.phase == Touch::Phase::Began;
-    if (begins) Fingers()[touch.id] = {.event = {touch.id, touch.position, Vec2(0), touch.position}, .isBeside = touch.isBeside};
+    if (begins) Fingers()[touch.id] = {.event = {touch.id, touch.position, Vec2(0), touch.position}, .onlySteers = touch.onlySteers};
     const auto found = Fingers().find(touch.id);
     if (found == Fingers().end()) continue;
     Finger& finger = found->second;
     finger.event.delta = touch.position - finger.event.position;
     finger.event.position = touch.position;
-    if (begins && !finger.isBeside) Press(finger);
+    if (begins && !finger.onlySteers) Press(finger);
     const bool wasHeard = std::exchange(finger.isHeard, finger.dragged && finger.dragged->IsActive());
     if (finger.event.delta != Vec2(0) || !wasHeard) Move(finger);  // what comes back hears at once of a finger that lies still
     const bool isCancelled = touch.phase == Touch::Phase::Cancelled;
