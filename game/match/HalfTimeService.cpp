@@ -63,11 +63,11 @@ Task<> HalfTimeService::ShowAdvert() {
   if (co_await Quietly(Delay(0.5, Clock::Scaled, m_lifetime))) co_return resume(false);
   if (const Ref<ChronometerHUD> chronometer = HudElement<ChronometerHUD>()) co_await chronometer->HideAsync();
   if (Token(m_lifetime).IsCancelled()) co_return resume(false);
-  const Ref<BaseGameManager> match = BaseGameManager::Instance();
-  if (!match || !match->IsHalfTimeEnabled())
-    resume(false);  // what was still falling has won it
-  else              // the match stands still behind what comes before the advert
-    co_await m_adsService->ShowInterstitialAsync(resume, HalfTimeInterstitialType);
+  const auto isWanted = [] {  // what was still falling may win the match
+    const Ref<BaseGameManager> match = BaseGameManager::Instance();
+    return match && match->IsHalfTimeEnabled();
+  };
+  co_await m_adsService->ShowInterstitialAsync(resume, HalfTimeInterstitialType, isWanted);  // the match stands still until it starts
   for (int i = 0; i < 2; ++i)
     if (co_await Quietly(NextFrame(m_lifetime))) co_return;
   HideHalfTime(true);

@@ -74,21 +74,23 @@ bool AdsService::AreBannersInGracePeriod() const {
 
 // ---- Interstitials
 
-Task<> AdsService::ShowInterstitialAsync(Answer onComplete, Type type) {
+Task<> AdsService::ShowInterstitialAsync(Answer onComplete, Type type, std::function<bool()> isWanted) {
   const Answer once = [onComplete = std::move(onComplete), told = std::make_shared<bool>()](bool shown) {
     if (!std::exchange(*told, true) && onComplete) onComplete(shown);
   };
   try {
-    co_await LeadToAdvert(once, type);
+    co_await LeadToAdvert(once, type, std::move(isWanted));
   } catch (...) {  // the player must not wait behind closed clouds for an advert that never comes
     Report(std::current_exception(), "an advert");
     once(false);
   }
 }
 
-Task<> AdsService::LeadToAdvert(Answer answer, Type type) {
-  if (!CanShowInterstitial(type)) co_return answer(false);
-  const auto show = [type](Answer done) {
+Task<> AdsService::LeadToAdvert(Answer answer, Type type, std::function<bool()> isWanted) {
+  const auto isDue = [&] { return CanShowInterstitial(type) && (!isWanted || isWanted()); };
+  if (!isDue()) co_return answer(false);
+  const auto show = [&](Answer done) {
+    if (!isDue()) return done(false);
     Brindle::ShowInterstitial(std::move(done), false, type == Type::Halftime ? "half_time" : "GameOver");
   };
   if (m_adOrPayService->CanShowOffer()) {

@@ -45,8 +45,8 @@ public:
   bool IsInterstitialTypeEnabled(InterstitialType) const, IsInterstitialInGracePeriod(InterstitialType) const;
 
   // onComplete may be none. It is told once, whatever happens, and whoever asks goes on there: true when an advert was shown.
-  // The task ends as the advert starts.
-  Task<> ShowInterstitialAsync(std::function<void(bool shown)> onComplete, InterstitialType);
+  // The task ends as the advert starts. isWanted, if any, is asked right before that too: a screen may lead to the advert.
+  Task<> ShowInterstitialAsync(std::function<void(bool shown)> onComplete, InterstitialType, std::function<bool()> isWanted = {});
   void ShowInterstitial(std::function<void(bool shown)> onComplete, InterstitialType type) {
     Start(ShowInterstitialAsync(std::move(onComplete), type));
   }
@@ -59,7 +59,7 @@ public:
 
 private:
   using Answer = std::function<void(bool shown)>;
-  Task<> LeadToAdvert(Answer, InterstitialType);
+  Task<> LeadToAdvert(Answer, InterstitialType, std::function<bool()> isWanted);
   Ptr<EnhancedAdsGracePeriodConfig> m_gracePeriodsConfig;
   Ptr<FTUEConfig> m_ftueConfig;
   Ptr<AdOrPayService> m_adOrPayService;

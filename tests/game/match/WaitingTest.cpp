@@ -25,6 +25,8 @@
 #include "game/meta/WinStreakBonusService.h"
 #include "game/player/GameData.h"
 #include "game/publisher/AdsService.h"
+#include "game/publisher/TakeABreakScreen.h"
+#include "game/publisher/TakeABreakService.h"
 #include "game/system/ABTestLoader.h"
 #include "game/ui/BackButtonService.h"
 #include "game/ui/ExitGameConfirmationPopup.h"
@@ -156,6 +158,24 @@ TEST_F(WaitingTest, WhatCountsDownToABreakGivesWayToASandglassAndToAVictory) {
   PassUntil(isCountedDown, 2);
   ServiceLocator::GetSceneService<LevelGoalService>()->DebugForceAllGoalsCompleted();
   EXPECT_FALSE(isCountedDown());
+  PassUntil([] { return Session().HasGameEnded; }, 5);
+  Pass(1);
+  EXPECT_EQ(sdk::AnalyticsStorageHelper::GetShowInterstitialCount(), 0);
+}
+
+TEST_F(WaitingTest, WhoWinsWhileABreakIsAnnouncedSeesNoAdvert) {
+  ABTestLoader::GetRemoteConfig<EnhancedAdsGracePeriodConfig>()->Active = false;
+  ABTestLoader::GetRemoteConfig<HalfTimeConfig>()->UseHalfTime = true;
+  ABTestLoader::GetRemoteConfig<HalfBreakSettingsConfig>()->Active = false;
+  const Ptr<TakeABreakConfig> pause = ABTestLoader::GetRemoteConfig<TakeABreakConfig>();
+  pause->IsActive = true;
+  pause->TargetAdLocations = {TakeABreakConfig::AdLocations::HalfTime};
+  Begin(8);
+  WaitForMatch();
+  Match().DEBUG_SetTimeLeft(Session().GameDurationInSeconds() - Session().GameDurationInSeconds() / 2 + 1);
+  WaitFor<TakeABreakScreen>();
+  ServiceLocator::GetSceneService<LevelGoalService>()->DebugForceAllGoalsCompleted();
+  PassUntil([] { return !Ui().IsScreenOpen<TakeABreakScreen>(); }, 3);
   PassUntil([] { return Session().HasGameEnded; }, 5);
   Pass(1);
   EXPECT_EQ(sdk::AnalyticsStorageHelper::GetShowInterstitialCount(), 0);
