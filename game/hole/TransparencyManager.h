@@ -37,10 +37,11 @@ private:
   struct Pane {
     Ref<SceneObject> thing;
     std::vector<Part> parts;
-    bool hides = true;
+    bool hides = true, isGlass = true;
+    double switched = Time::now;  // glass stays a moment, and so does what it was: at the hole's edge it would flicker
     float opacity = Opaque;
   };
-  static constexpr float Opaque = 0.5f, FadeSeconds = 0.35f;
+  static constexpr float Opaque = 0.5f, FadeSeconds = 0.35f, SteadySeconds = 0.25f;
   static constexpr float CameraCollisionTransparencySphereRadius = 3, CameraCollisionTransparencySphereDistance = 10;
   void FindHiding();
   bool Look(SceneObject&, int holeLevelRequired, Vec3 eye);  // whether it hides the hole and has turned to glass

@@ -210,9 +210,11 @@ TEST_F(HoleTest, WhatABiggerRivalWearsIsGlassWhileItHidesTheHole) {
   Frames(10);
   EXPECT_TRUE(glass->IsTransparent(*hat->object));
   EXPECT_NE(hat->materials, usual);
-  rival->transform->SetPosition({60, 0, 0});
-  Frames(80);
-  EXPECT_EQ(hat->materials, usual);
+  for (const Vec3& aside : {Vec3(0, 0, 12), Vec3(60, 0, 0)}) {
+    rival->transform->SetPosition(aside);
+    Frames(80);
+    EXPECT_EQ(hat->materials, usual);
+  }
 }
 
 TEST_F(HoleTest, AHoleGrowsByWhatItEatsAroundWhatStillFalls) {
