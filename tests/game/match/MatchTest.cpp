@@ -12,6 +12,7 @@
 #include "game/hole/GamePhysicsConfig.h"
 #include "game/hole/Hole.h"
 #include "game/levels/GameModeManager.h"
+#include "game/map/Map.h"
 #include "game/match/BattleRoyaleGameManager.h"
 #include "game/match/DeathUIService.h"
 #include "game/match/EventChests.h"
@@ -122,6 +123,21 @@ TEST_F(MatchTest, OnceItHasEndedHolesStandStillAndWhatFallsInCountsNoMore) {
   drop();
   EXPECT_EQ(hole.Points, 1);
   EXPECT_NEAR(glm::distance(hole.CurrentPosition(), end), 0, 0.01f);
+}
+
+TEST_F(MatchTest, SpeedRunsAndLastHolesBeginWhereThePlayerCanGrowAtOnce) {
+  Make(R"({"/Food": {"is": "city/cone", "copies": [[80, 80], [81, 80], [82, 80], [83, 80], [80, 82], [81, 82], [82, 82], [83, 82], [80, 84],
+    [81, 84]]}})");
+  const Ref<SceneObject> places =
+      Make(R"({"/Bare": {"copies": [[20, 0], [40, 0], [60, 0], [0, 40], [0, 60]]}, "/Rich": {"at": [81, 81]}})");
+  FindFirst<MapSpawnPoint>()->points = places->transform->Children();
+  for (const char* mode : {"SpeedRun", "BattleRoyale"}) {
+    DestroyNow(match->object);
+    match = Make(R"({"is": "match/)" + std::string(mode) + "\"}")->Get<BaseGameManager>();
+    Frames(5);
+    EXPECT_NEAR(glm::distance(session->CurrentHole->CurrentPosition(), Vec3(81, 0, 81)), 0, 0.1f) << mode;
+    Ignore("OnGameStarted is called too early");
+  }
 }
 
 struct LastHoleTest : MatchTest {
