@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "engine/base/Random.h"
+#include "engine/base/WorldTime.h"
 #include "engine/physics/Collider.h"
 #include "game/core/EditorConstants.h"
 #include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
 #include "game/hole/HoleTrigger.h"
-#include "game/map/MovableManager.h"
 
 namespace game {
 
@@ -87,7 +87,7 @@ void HoleTriggerFleeingPeople::OnTriggerEnter(Collider& other) {
 
 Task<> FleeingService::Move(Token token) {
   while (!co_await Quietly(NextFrame(token))) {
-    if (MovableManager::IsMapStill(*m_gameSessionService)) continue;
+    if (WorldTime::isStill) continue;
     std::erase_if(m_fleeing, [](const auto& one) { return !one.FallingObject || !one.FallingObject->object->IsActive(); });
     for (size_t i = m_fleeing.size(); i-- > 0;) {
       FleeingCharacterReference& one = m_fleeing[i];

@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Random.h"
 #include "engine/base/Wait.h"
+#include "engine/base/WorldTime.h"
 #include "engine/motion/Tween.h"
 #include "engine/physics/Collider.h"
 #include "game/core/LogChannels.h"
@@ -19,7 +20,6 @@
 #include "game/hole/TagUtils.h"
 #include "game/map/HintLineFromAtoB.h"
 #include "game/map/Map.h"
-#include "game/map/MovableManager.h"
 #include "game/system/ABTestLoader.h"
 
 namespace game {
@@ -88,13 +88,11 @@ void SciFiAntenna::Describe(Fields& fields) { fields(NAMED(m_animation)); }
 
 void SciFiAntenna::OnStarted() {
   if (!m_animation) m_animation = Get<Animator>();
-  m_begin = Time::now + Random::Range(0, MaxPlayDelayMs) / 1000.0;
-  ServiceLocator::TryGetSceneService(m_gameSessionService);
+  m_begin = WorldTime::now + Random::Range(0, MaxPlayDelayMs) / 1000.0;
 }
 
 void SciFiAntenna::OnFrame() {
-  const bool isStill = m_gameSessionService && MovableManager::IsMapStill(*m_gameSessionService);
-  if (m_animation) m_animation->SetEnabled(!isStill && Time::now >= m_begin);
+  if (m_animation) m_animation->SetEnabled(!WorldTime::isStill && WorldTime::now >= m_begin);
 }
 
 void SciFiBuildingLightsOffAnimation::Describe(Fields& fields) { fields(NAMED(m_targetEmissiveColor)); }

@@ -10,8 +10,6 @@ class Light;
 
 namespace game {
 
-class GameSessionService;
-
 // On the core of the player's hole, which is a trigger: tells when it leaves the map.
 class MapBoundsChecker : public Component, public TriggerListener {
 public:
@@ -75,7 +73,6 @@ public:
 private:
   Ref<Animator> m_animation;
   double m_begin = 0;
-  Ptr<GameSessionService> m_gameSessionService;
 };
 
 class SciFiBuildingLightsOffAnimation : public Component {  // its lights flicker and go out as it falls

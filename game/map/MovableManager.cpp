@@ -2,7 +2,6 @@
 
 #include "engine/base/Random.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Surroundings.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/VectorExtensions.h"
@@ -152,11 +151,8 @@ void MovableManager::Prespawn() {
 }
 
 void MovableManager::OnFrame() {
-  if (!Initialized || !m_gameSessionService) return;
-  const bool isStill = IsMapStill(*m_gameSessionService);
-  PauseOrPlayAllSplineControllers(isStill);
-  if (const Ref<Surroundings> surroundings = Surroundings::Active(); surroundings && isStill) surroundings->stoodStill += Time::delta;
-  if (isStill || !m_gameSessionService->HasGameStarted || m_gameSessionService->IsGameStopped()) return;
+  if (!Initialized || !m_gameSessionService || !m_gameSessionService->HasGameStarted) return;
+  if (m_gameSessionService->IsGameStopped() || m_gameSessionService->GameIsPaused()) return;
   for (size_t i = 0; i < movableSets.size(); ++i) {
     MovableSet& set = movableSets[i];
     if (!set.IsValid() || set.IsInCooldown() || !set.CanPrepareNextMovable()) continue;
@@ -189,16 +185,6 @@ int MovableManager::GetActiveVehicleCount() const {
       for (const Ref<ObjectPool>& pool : set.movablePools)
         for (const Ref<SceneObject>& one : pool->Objects()) count += one && one->IsActiveSelf();
   return count;
-}
-
-// Before the first touch and after the end the town lives.
-bool MovableManager::IsMapStill(const GameSessionService& match) {
-  return match.HasGameStarted && !match.HasGameEnded && match.GameIsPaused();
-}
-
-// Also those whom others have sent. Whether the road is free is the vehicles' own matter.
-void MovableManager::PauseOrPlayAllSplineControllers(bool pause) {
-  for (const Ref<SplineFollower>& one : FindAll<SplineFollower>()) one->SetEnabled(!pause);
 }
 
 }  // namespace game

@@ -54,8 +54,6 @@ public:
   Ref<Spline> GetRandomLivingBeingSpline() const;    // none: not yet
   int GetActiveVehicleCount() const;
   bool CanSpawnVehicle() const { return m_vehiclesCap == -1 || GetActiveVehicleCount() < m_vehiclesCap; }
-  static bool IsMapStill(const GameSessionService&);  // all that moves by itself stands while the match waits
-  static void PauseOrPlayAllSplineControllers(bool pause);
   void OnCreated() override;
   void OnStarted() override;
   void OnFrame() override;

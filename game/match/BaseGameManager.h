@@ -90,6 +90,7 @@ public:
 
   void OnCreated() override;
   void OnStarted() override;
+  void OnFrame() override;
   void OnDestroyed() override;
   void Describe(Fields&) override;
 

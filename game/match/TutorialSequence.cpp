@@ -51,6 +51,7 @@ Task<> TutorialSequence::Run(Token token) {
 
 void TutorialSequence::PauseGame(bool pause) {
   m_hasPaused = pause;
+  if (const Ref<BaseGameManager> match = BaseGameManager::Instance()) match->IsInPregame = pause;  // until the first touch
   if (!m_gameSessionService->HasGameEnded) m_gameSessionService->PauseGame(pause, *this);
 }
 

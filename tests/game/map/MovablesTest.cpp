@@ -69,7 +69,6 @@ TEST_F(MovablesTest, WhoWasEatenIsSentAgainAndTheCapHolds) {
 }
 
 TEST_F(MovablesTest, WhileTheMatchWaitsWhoeverMovesByItselfStands) {
-  Send(R"("setName": "People", "initialPerSpline": 0, "setMaxObjects": true, "maxObjects": 0, "movablePrefabs": ["city/person"])");
   const Ref<Transform> van =
       Make(R"({"is": "city/ice-cream-van", "SplineFollower": {"speed": 5}, "MovableSplineAdapter": {}, "MovableAnimation": {},
     "MovablePrespawn": {"splines": "#Way", "randomXOffset": false}, "/Way": {"is": "city/paths/street"}})")
