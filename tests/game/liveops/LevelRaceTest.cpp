@@ -50,6 +50,7 @@ protected:
     for (int frames = 0; frames < 600 && Scenes::Active()->name != "Empty"; ++frames) Frames(1);
     loadFrames = 0;  // screens open inside the call
     const auto config = ABTestLoader::GetRemoteConfig<LevelRaceConfig>();
+    config->StartHour = 7;
     config->EventTime = 24;  // a race a day
     config->LoopStages = false;
     settings = Assets::Load<LevelRaceServiceSettings>("settings/LevelRace");
