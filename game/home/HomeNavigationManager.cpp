@@ -144,6 +144,7 @@ void HomeNavigationManager::OnCreated() {
   AddService<HoleEscapeService>(queue);
   queue.AddTriggerFromStrategyType<LiveOpsEventPopup::FinishedLiveOpsHomeScreenTriggerStrategy>();
   queue.AddTriggerFromStrategyType<LiveOpsEventPopup::HomeScreenTriggerStrategy>();
+  queue.AddTriggerFromStrategyType<RevengeAttackedPopupStrategy>();  // behind the animations, Play would come before it in its turn
   const bool isShortWay = ABTestLoader::GetRemoteConfig<HomeScreenConfig>()->EnableFrictionReductionFeatures;
   if (!isShortWay) queue.AddTriggerFromStrategyType<LiveOpsMainMenuAnimation::TriggerStrategy>();
   queue.AddTriggerFromStrategyType<BoosterTutorialTriggerStrategy>();
@@ -155,7 +156,6 @@ void HomeNavigationManager::OnCreated() {
   if (const auto offer = ServiceLocator::FindGlobal<PremiumOfferService>()) queue.AddTriggerFromStrategy(offer);
   queue.AddTriggerFromStrategyType<ChestHomeAnimationTriggerStrategy>();
   queue.AddTriggerFromStrategyType<LevelRaceService::HomeAnimationTriggerStrategy>();
-  queue.AddTriggerFromStrategyType<RevengeAttackedPopupStrategy>();
   queue.AddTriggerFromStrategyType<AutoOpenPregamePopupTriggerStrategy>();
   for (const int times : ForcedConditions::ForcedTriggeredPopups) DEBUG_ScheduleTriggeredPopup(times);
   if (const auto signals = ServiceLocator::FindGlobal<SignalService>())
