@@ -178,7 +178,6 @@ Task<> ChestRewardsService::PlayAnimationAsync(Token) {
   if (!m_levelChest) co_return;
   if (m_levelChest->ShouldPlayAnimation()) co_await m_levelChest->PlayAnimationAsync();
   if (const auto ui = ServiceLocator::FindGlobal<UIService>()) ui->BlockUI(false, "Chest Rewards Animation");
-  co_await ValidateRewardsAsync();
 }
 
 Task<> ChestRewardsService::ValidateRewardsAsync() {

@@ -47,6 +47,7 @@ public:
   void SetWidget(Ref<IChestRewardsWidget> widget) { m_homeScreenWidgetInstance = std::move(widget); }
   void UpdateButtonToPreviousState(), UpdateButtonToCurrentState();
   bool ShouldPlayAnimation() const { return m_homeScreenWidgetInstance && (m_won || PreviousValue != CurrentValue()); }
+  bool IsWon() const { return m_won.has_value(); }  // and not seen yet
   Task<> PlayAnimationAsync();
   void GrantReached();         // at once when its level is won
   Task<> CheckRewards();       // opens it for the player
@@ -70,7 +71,7 @@ private:
     RewardsClaim claim;
   };
   const ChestRewardPersistentData& Shown() const { return m_won ? m_won->chest : *SavedData(); }
-  std::optional<Won> m_won;  // and not seen yet
+  std::optional<Won> m_won;
   ChestRewardRegistry m_mainList, m_endGameList;
   Ref<IChestRewardsWidget> m_homeScreenWidgetInstance;
 };
@@ -100,7 +101,7 @@ public:
   void InitHomeView();                                                        // the widget stands: it shows what it showed before the match
   bool ShouldPlayAnimation() const { return m_levelChest && m_levelChest->ShouldPlayAnimation(); }
   Task<> PlayAnimationAsync(Token = {});
-  Task<> ValidateRewardsAsync();
+  Task<> ValidateRewardsAsync();  // opens a full one
   void TryTrackAnalytics(Json& properties) const;
   void RefreshAll();
 

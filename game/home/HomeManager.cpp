@@ -125,8 +125,11 @@ Task<> HomeManager::ShowPregamePopupsAndPlayAsync(bool checkForSpecialModesAndMa
   if (m_isShowingPregamePopups) co_return;
   const Raised raised(m_isShowingPregamePopups);
   const Ptr<UIService> ui = ServiceLocator::Global()->Get<UIService>();
-  const std::vector<Ref<IUIScreen>> popups = ui->GetScreensInLayer(UILayer::Popups);
-  if (ui->IsAScreenOpening() || std::any_of(popups.begin(), popups.end(), [](const Ref<IUIScreen>& popup) { return popup->IsOpen(); })) {
+  const auto isCovered = [ui] {
+    const std::vector<Ref<IUIScreen>> popups = ui->GetScreensInLayer(UILayer::Popups);
+    return ui->IsAScreenOpening() || std::any_of(popups.begin(), popups.end(), [](const auto& popup) { return popup->IsOpen(); });
+  };
+  if (isCovered()) {
     LogChannels::UI.LogWarning(
         "ShowPregamePopupsAndPlayAsync: There are already popups showing, skipping pregame popups to avoid conflicts.");
     co_return;
@@ -138,6 +141,11 @@ Task<> HomeManager::ShowPregamePopupsAndPlayAsync(bool checkForSpecialModesAndMa
           "ShowPregamePopupsAndPlayAsync: LiveOpsAnimation wait was canceled due to HomeManager destruction.");
     if (!counting)
       LogChannels::UI.LogError("ShowPregamePopupsAndPlayAsync: LiveOpsAnimation was destroyed while waiting for it to finish.");
+  }
+  if (const Ref<HomeNavigationManager> waiting = FindFirst<HomeNavigationManager>()) {
+    const Token life = Lifetime();
+    co_await Quietly(waiting->ShowPrizesAsync());
+    if (co_await Quietly(Until([isCovered] { return !isCovered(); }, life))) co_return;
   }
   if (checkForSpecialModesAndMaps) {
     const RvForSpecialPopupParams params{{}, [this](const RewardedVideoBasedPopupCallbackInfo& answer) { OnOfferAnswered(answer); }};

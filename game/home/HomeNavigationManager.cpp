@@ -80,7 +80,7 @@ Task<> HomeScreenTriggersSequence::ExecuteAndAwaitTriggerAsync(Ptr<ConditionalTr
   const bool isMatch = bool(trigger->Strategy.As<InstantPlayConditionalTriggerStrategy>());  // begins behind the clouds
   if (co_await Quietly(Until([isMatch] { return IsHomeIdle() && (isMatch || AreCloudsGone()); }, token))) co_return;
   m_postponableShown += trigger->Strategy->CanBePostponed();  // asked before: afterwards it may have nothing more to show
-  co_await Quietly(trigger->ExecuteAndAwaitAsync(token));
+  co_await Quietly(trigger->ExecuteAndAwaitAsync(token, &IsHomeIdle));
 }
 
 // ---- Matches that begin by themselves
@@ -121,9 +121,15 @@ struct ChestHomeAnimationTriggerStrategy : IConditionalTriggerStrategy {
     const auto chests = ServiceLocator::FindGlobal<ChestRewardsService>();
     return chests && chests->ShouldPlayAnimation();
   }
+  bool IsPrize() const override {
+    const auto chests = ServiceLocator::FindGlobal<ChestRewardsService>();
+    return chests && chests->LevelChest() && chests->LevelChest()->IsWon();
+  }
   Task<> ExecuteAndAwaitAsync(Token token) override {
-    if (const auto chests = ServiceLocator::FindGlobal<ChestRewardsService>())
-      co_await Quietly(Attach(chests->PlayAnimationAsync(token), token));
+    const auto chests = ServiceLocator::FindGlobal<ChestRewardsService>();
+    if (!chests || co_await Quietly(Attach(chests->PlayAnimationAsync(token), token))) co_return;
+    if (co_await Quietly(Until(&IsHomeIdle, token))) co_return;  // the player may have opened something meanwhile
+    co_await Quietly(Attach(chests->ValidateRewardsAsync(), token));
   }
 };
 
@@ -182,6 +188,23 @@ void HomeNavigationManager::TryShowAllPopups() {
   const Ref<HomeManager> home = HomeManager::Instance();
   if (!home || !home->IsInitialized) return;
   Start(m_popupTriggersSequence->LaunchSequenceAsync(m_popupTriggersSequenceLaunchCount++ == 0, Lifetime()));
+}
+
+Task<> HomeNavigationManager::ShowPrizesAsync() {
+  const Token life = Lifetime();
+  const Ptr<HomeScreenTriggersSequence> queue = m_popupTriggersSequence;
+  const std::vector<Ptr<ConditionalTrigger>> triggers = queue->Triggers;  // they go with the scene
+  for (const Ptr<ConditionalTrigger>& trigger : triggers) {
+    if (!trigger->Strategy->IsPrize()) continue;
+    const auto isOnItsWay = [queue, trigger] {
+      return trigger->TriggerCount > 0 && !queue->PendingTriggersQueue().empty() && queue->PendingTriggersQueue().front() == trigger;
+    };
+    if (co_await Quietly(Until([isOnItsWay] { return !isOnItsWay(); }, life))) co_return;
+    if (!trigger->ShouldTrigger()) continue;
+    trigger->Delay = 0;  // the player waits for it
+    co_await Quietly(trigger->ExecuteAndAwaitAsync(life));
+    if (life.IsCancelled()) co_return;
+  }
 }
 
 void HomeNavigationManager::OnHomeInitialized() {

@@ -42,6 +42,7 @@ struct AutoOpenPregamePopupTriggerStrategy : IConditionalTriggerStrategy {
 class HomeNavigationManager : public Component {
 public:
   void TryShowAllPopups();
+  Task<> ShowPrizesAsync();  // those that are due, without what else would come before them
   void DEBUG_ScheduleTriggeredPopup(int timesToTrigger), DEBUG_LaunchTriggersSequence();
   const HomeScreenTriggersSequence& Sequence() const { return *m_popupTriggersSequence; }
 

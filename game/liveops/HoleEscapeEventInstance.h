@@ -123,6 +123,7 @@ public:
   std::string TriggerId() const override { return "HoleEscapeService"; }
   bool CanBePostponed() const override;
   bool ShouldTrigger() const override { return !EventInstancesToTrigger().empty(); }
+  bool IsPrize() const override { return !CanBePostponed(); }
   Task<> ExecuteAndAwaitAsync(Token) override;
 
 private:

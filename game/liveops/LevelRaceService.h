@@ -93,6 +93,7 @@ public:
     std::string TriggerId() const override { return "LevelRaceService.HomeAnimationTriggerStrategy"; }
     bool CanBePostponed() const override;
     bool ShouldTrigger() const override;
+    bool IsPrize() const override { return AtHome() && AtHome()->ShouldOpenProgressionScreen(); }
     Task<> ExecuteAndAwaitAsync(Token) override;
   };
 

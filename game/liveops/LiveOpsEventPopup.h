@@ -118,6 +118,7 @@ public:
     std::string TriggerId() const override { return "FinishedLiveOpsHomeScreenTriggerStrategy"; }
     bool CanBePostponed() const override { return true; }
     bool ShouldTrigger() const override;
+    bool IsPrize() const override { return true; }
     Task<> ExecuteAndAwaitAsync(Token) override;
 
   private:

@@ -6,7 +6,7 @@
 
 namespace game {
 
-Task<> ConditionalTrigger::ExecuteAndAwaitAsync(Token token) {
+Task<> ConditionalTrigger::ExecuteAndAwaitAsync(Token token, std::function<bool()> isFree) {
   if (IsTriggerLimitReached()) co_return;
   ++TriggerCount;
   if (Delay > 0) {
@@ -15,6 +15,7 @@ Task<> ConditionalTrigger::ExecuteAndAwaitAsync(Token token) {
     ui->BlockUI(true, Source);
     co_await Quietly(engine::Delay(int(Delay * 1000) / 1000.0, Clock::Scaled, token));
     ui->BlockUI(false, Source);
+    if (isFree && co_await Quietly(Until(isFree, token))) co_return;
   }
   co_await Quietly(Strategy->ExecuteAndAwaitAsync(token));
 }

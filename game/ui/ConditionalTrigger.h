@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "engine/base/Fields.h"
 #include "engine/base/Task.h"
 
@@ -10,6 +12,7 @@ struct IConditionalTriggerStrategy : virtual Object {
   virtual std::string TriggerId() const = 0;  // its own in a sequence
   virtual bool CanBePostponed() const = 0;    // to a later launch, when this one has enough already
   virtual bool ShouldTrigger() const = 0;
+  virtual bool IsPrize() const { return false; }   // shown even to who begins a match at once
   virtual Task<> ExecuteAndAwaitAsync(Token) = 0;  // until it is over
 };
 
@@ -26,7 +29,7 @@ public:
   std::string Id() const { return Classes::nameOf(*Strategy); }
   bool IsTriggerLimitReached() const { return TriggerLimit >= 1 && TriggerCount >= TriggerLimit; }
   virtual bool ShouldTrigger() const { return !IsTriggerLimitReached() && Strategy->ShouldTrigger(); }
-  virtual Task<> ExecuteAndAwaitAsync(Token);
+  virtual Task<> ExecuteAndAwaitAsync(Token, std::function<bool()> isFree = {});  // waits for it after the delay
   virtual void ResetTriggerCount() { TriggerCount = 0; }
 };
 
