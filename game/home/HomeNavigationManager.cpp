@@ -201,6 +201,7 @@ Task<> HomeNavigationManager::ShowPrizesAsync() {
     };
     if (co_await Quietly(Until([isOnItsWay] { return !isOnItsWay(); }, life))) co_return;
     if (!trigger->ShouldTrigger()) continue;
+    if (co_await Quietly(Until(&IsHomeIdle, life))) co_return;
     trigger->Delay = 0;  // the player waits for it
     co_await Quietly(trigger->ExecuteAndAwaitAsync(life));
     if (life.IsCancelled()) co_return;

@@ -300,7 +300,12 @@ Task<> LevelRaceService::TriggerHomeVisualsAsync(Token token) {
     if (m_homeWidget) co_await Quietly(Attach(m_homeWidget->PlayAsync(), token));
     Refresh(true);
   }
-  if (ShouldOpenProgressionScreen()) co_await OpenProgressionScreenAndWaitForCloseAsync(token);
+  if (!ShouldOpenProgressionScreen()) co_return;
+  const auto isHomeInFront = [ui = m_uiService] {
+    return ui->CurrentScreen && ui->CurrentScreen->ScreenId() == "HomeScreen" && !ui->IsAScreenOpening();
+  };
+  if (co_await Quietly(Until(isHomeInFront, token))) co_return;  // the player may have opened something meanwhile
+  co_await OpenProgressionScreenAndWaitForCloseAsync(token);
 }
 
 Task<> LevelRaceService::OpenInfoPopupAndWaitForCloseAsync(Token token) {
