@@ -236,7 +236,7 @@ static void TakeFinger(const SDL_TouchFingerEvent& finger) {
 
 // Who comes back by a click means the window, not the button that happens to be there; yet he may drag on and steer.
 static void PressMouse(const SDL_MouseButtonEvent& button) {
-  constexpr uint32_t SameClick = 200;
+  constexpr uint32_t SameClick = 200;  // milliseconds between both reports
   Input::Press(ToPicture({button.x, button.y}), 0, button.timestamp - s_cameToFront < SameClick);
 }
 
