@@ -14,8 +14,6 @@
 #include "engine/scene/Scene.h"
 #include "game/core/CollectionExtensions.h"
 #include "game/core/EditorConstants.h"
-#include "game/core/Forced.h"
-#include "game/core/GameModeParameters.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
 #include "game/economy/GameRewardsService.h"
@@ -33,11 +31,9 @@
 #include "game/hole/GamePhysicsConfig.h"
 #include "game/hole/HoleConfigs.h"
 #include "game/hole/HoleController.h"
-#include "game/hole/HoleTrigger.h"
 #include "game/hole/HoleUnblocker.h"
 #include "game/hole/HoleVFX.h"
 #include "game/hole/PickablePowerup.h"
-#include "game/hole/PowerupsService.h"
 #include "game/hole/XPTableData.h"
 #include "game/hud/FloatingTextHUD.h"
 #include "game/hud/GameHudService.h"
@@ -50,11 +46,9 @@
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/MapManager.h"
-#include "game/levels/StageData.h"
 #include "game/liveops/LiveOpsEventOffer.h"
 #include "game/map/LevelOneFunnelImprovementsSelector.h"
 #include "game/map/Map.h"
-#include "game/match/DeathUIService.h"
 #include "game/match/GameplayBendyWorldService.h"
 #include "game/match/HalfTimeService.h"
 #include "game/match/SceneLoaderService.h"
@@ -63,7 +57,6 @@
 #include "game/match/TutorialService.h"
 #include "game/meta/BoostersIAPService.h"
 #include "game/meta/BoostersService.h"
-#include "game/meta/RankManager.h"
 #include "game/player/GameData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerProfilesProviderService.h"
@@ -85,7 +78,6 @@ class BasicPregameScreen;
 class StageProgressionPregameScreen;
 
 static constexpr int TipCount = 11;
-static constexpr const char* FunnelName = "funnel_onboarding";
 
 void BaseGameManager::References::Describe(Fields& fields) { fields(NAMED(hole))(NAMED(defaultPhysicsMaterial)); }
 
@@ -112,6 +104,8 @@ Ref<BaseGameHud> BaseGameManager::Hud() const {
 }
 
 static int CompletedLevels() { return std::max(0, GameData::IsInitialized() ? GameData::CurrentLevelIndex() : 0); }
+
+void BaseGameManager::TrackFunnel(const char* step) { Brindle::TrackFunnel("funnel_onboarding", Format(step, CompletedLevels())); }
 
 // ---- From the scene to the first touch
 
@@ -168,7 +162,6 @@ void BaseGameManager::GameInit() {
     if (huds->Hud()) huds->Hud()->OnGameInit();
   }
   session.HasGameStarted = session.HasGameEnded = false;
-  AccumulatedExtraTime = 0;
   CurrentMapParameters = MapManager::Instance() ? MapManager::Instance()->CurrentMap : Ref<MapParameters>();
   if (const Ref<StageProgressionController> stages = StageProgressionController::Instance()) stages->OnGameInit();
   Input::multiTouch = true;
@@ -176,7 +169,7 @@ void BaseGameManager::GameInit() {
   Brindle::AddPEXASessionContextParameter(Round, {});  // it begins with the report
   AnalyticsController::GameStart();
   Brindle::AddPEXASessionContextParameter(Round, sdk::AnalyticsStorageHelper::GetGameRoundId());
-  Brindle::TrackFunnel(FunnelName, Format("game_start_{0:00}", CompletedLevels()));
+  TrackFunnel("game_start_{0:00}");
   m_XPTableData->ResolveAndCacheXPTable();
   if (const Ptr<SimpleApplicationStateService> state = ServiceLocator::FindGlobal<SimpleApplicationStateService>())
     state->SetState(ApplicationState::Game);
@@ -545,7 +538,7 @@ void BaseGameManager::DEBUG_KillPlayer() {
   if (!living.empty()) ProcessKill(living[size_t(Random::Range(0, int(living.size())))]->PlayerId, 0);
 }
 
-// ---- Camera and clock
+// ---- The camera
 
 void BaseGameManager::InitializeCamera() {
   const Ref<CameraManager> camera = CameraManager::Instance();
@@ -567,125 +560,11 @@ void BaseGameManager::ConfigureCameraForLevel(int holeLevel, bool instant) {
 
 IEndofLevelMechanicHandler& BaseGameManager::EndOfLevel() const { return *m_endOfLevel; }
 
-bool BaseGameManager::IsHalfTimeEnabled() const {
-  Ptr<HalfTimeService> breaks;
-  return !Session().HasGameEnded && ServiceLocator::TryGetSceneService(breaks) && breaks->IsHalfTimeEnabled();
-}
-
-std::vector<int> BaseGameManager::HalfTimes() const { return {Session().GameTimeLeft / 2}; }
-
-void BaseGameManager::ShowBreak() {
-  GameSessionService& session = Session();
-  while (!m_halfTimes.empty() && session.GameTimeLeft < m_halfTimes.front())
-    m_halfTimes.erase(m_halfTimes.begin());  // its moment has passed
-  if (std::exchange(ForcedMatch::FORCE_HALF_TIME, false) && !m_halfTimes.empty()) {
-    m_halfTimes.insert(m_halfTimes.begin(), session.GameTimeLeft);
-    session.SetGameTimeLeft(session.GameTimeLeft + 6);
-  }
-  const Ptr<HalfTimeService> breaks = ServiceLocator::GetSceneService<HalfTimeService>();
-  if (m_halfTimes.empty() || session.GameTimeLeft > m_halfTimes.front() + breaks->CountdownSeconds())
-    return breaks->HideHalfTime(false);  // a sandglass may have fallen in while it was counted down
-  const int secondsUntilBreak = session.GameTimeLeft - m_halfTimes.front();
-  if (secondsUntilBreak == 0) m_halfTimes.erase(m_halfTimes.begin());
-  AnnounceBreak(secondsUntilBreak);
-}
+// ---- Each second
 
 void BaseGameManager::PauseAllBots() {
   for (const Ref<Hole>& hole : Session().CurrentHoles)
     if (hole && hole->BotHoleController) hole->BotHoleController->OnHalfBreak();
-}
-
-void BaseGameManager::AnnounceBreak(int secondsUntilBreak) {
-  GameSessionService& session = Session();
-  const Ref<GameModeManager> modes = GameModeManager::Instance();
-  const Ref<Hole> player = CurrentHole();
-  const Ref<RankManager> ranks = FindFirst<RankManager>();
-  if (player)
-    AnalyticsController::HalfTimeTriggered(float(player->Points), KillCount, ranks ? ranks->CachedRank : 0,
-                                           modes ? GameModeManager::GetModeId(modes->CurrentGameMode()) : "", session.HalfTimeNumber);
-  if (secondsUntilBreak == 0) {
-    session.PauseGame(true);
-    PauseAllBots();
-    AnalyticsController::StopTrackCustomPerformance(CustomPerformanceTrackingType::InGameInterval);
-    TrackPerformance(CustomPerformanceTrackingType::InGameHalfTime, "halftime_");
-    OptimizationCustomEventTrackerWrapper::TrackHalfTimeStart();
-    Brindle::TrackFunnel(FunnelName, Format("half_time_started_{0:00}", CompletedLevels()));
-  }
-  ServiceLocator::GetSceneService<HalfTimeService>()->ShowHalfTime(secondsUntilBreak);
-}
-
-void BaseGameManager::HalfTimeDone() {
-  AnalyticsController::StopTrackCustomPerformance(CustomPerformanceTrackingType::InGameHalfTime);
-  if (Session().HasGameEnded) return;
-  GameStateController::SetState(GameStateLegacy::Gameplay);
-  Session().PauseGame(false);
-  ++Session().HalfTimeNumber;
-  TrackPerformance(CustomPerformanceTrackingType::InGameInterval, "quarter_");
-  OptimizationCustomEventTrackerWrapper::TrackHalfTimeEnd();
-  Brindle::TrackFunnel(FunnelName, Format("half_time_ended_{0:00}", CompletedLevels()));
-}
-
-// Each pass takes a second. Whatever can hold the match up is asked again after every wait, for the match may have ended meanwhile.
-Routine BaseGameManager::RunClock() {
-  GameSessionService& session = Session();
-  session.TimeSinceStartOfTheGameInSeconds = 0;
-  m_halfTimes = HalfTimes();
-  while (!session.HasGameEnded && session.GameTimeLeft >= 1) {
-    while (IsHalfTime() && !session.HasGameEnded) co_await NextFrame();
-    co_await AnnounceEndOfLevel();
-    co_await GatherSecond();
-    if (session.HasGameEnded) co_return;
-    if (TakeSecond()) Tick();
-    co_await WaitForBoostersBuyMoreFinishes();
-    if (IsHalfTimeEnabled() && m_endOfLevel->IsHalfTimeAllowed() && !session.GameIsPaused() && !DeathUIService::IsAsking())
-      ShowBreak();
-    else if (Ptr<HalfTimeService> breaks; ServiceLocator::TryGetSceneService(breaks))  // its advert may vanish while it counts down
-      breaks->HideHalfTime(false);
-    if (session.GameTimeLeft < 1) co_await RunOutOfTime();
-  }
-  if (!session.HasGameEnded) OnTimeIsUp();
-}
-
-Routine BaseGameManager::AnnounceEndOfLevel() {
-  m_endOfLevel->ShowEndOfLevelMechanicScreenIfNeeded();
-  while (m_endOfLevel->IsShowingEndOfLevelMechanicScreen()) co_await NextFrame();
-}
-
-Routine BaseGameManager::GatherSecond() {
-  const bool isSlowed = ABTestLoader::GetRemoteConfig<GamePlayConfig>()->ApplySlowTimeWhenFrameRateDropsFix;
-  while (m_gathered < 1 && !Session().GameIsPaused() && !Session().HasGameEnded) {
-    co_await NextFrame();
-    if (!Session().GameIsPaused()) m_gathered += isSlowed ? std::min(Time::unscaledDelta, 0.1f) : Time::delta;
-  }
-  co_await Reach(Moment::Late);  // what is eaten in this frame still counts
-}
-
-bool BaseGameManager::TakeSecond() {
-  if (m_gathered < 1 || Session().GameIsPaused()) return false;
-  m_gathered -= 1;
-  return !TimerIsPaused;
-}
-
-void BaseGameManager::Tick() {
-  GameSessionService& session = Session();
-  if (!m_endOfLevel->HasStarted()) CountElapsedSecond();
-  session.SetGameTimeLeft(session.GameTimeLeft - 1);
-  session.FireGameTickEvent(session.TimeSinceStartOfTheGameInSeconds, session.GameTimeLeft);
-  m_endOfLevel->OnGameTick();
-  const int left = session.GameTimeLeft;
-  const bool isAlert = left == 60 || left == 30 || left == 10 || (left >= 1 && left <= 5);
-  if (isAlert && !(IsHalfTimeEnabled() && IsSilent(left)) && Hud()) Hud()->AlertRemainingTime(left);
-}
-
-bool BaseGameManager::IsSilent(int secondsLeft) const {
-  const int countdown = ServiceLocator::GetSceneService<HalfTimeService>()->CountdownSeconds();
-  return std::ranges::any_of(m_halfTimes, [&](int at) { return secondsLeft >= at && secondsLeft <= at + countdown; });
-}
-
-Routine BaseGameManager::RunOutOfTime() {
-  Session().PauseGame(true);
-  co_await WaitForLastBites();
-  Session().PauseGame(Session().GameTimeLeft < 1);  // a sandglass may have fallen in
 }
 
 void BaseGameManager::CountElapsedSecond() {
@@ -698,21 +577,6 @@ void BaseGameManager::CountElapsedSecond() {
                                                  session.TotalBotsSpawned, GoalPercentage(), GetAdditionalScores());
 }
 
-Routine BaseGameManager::WaitForLastBites() {
-  constexpr float Patience = 3;  // something may be stuck
-  Ptr<PowerupsService> powerUps;
-  ServiceLocator::TryGetSceneService(powerUps);
-  const auto isSwallowing = [this] {
-    const auto& bites = CurrentHole()->references.fallingObjectTrigger->SwallowingFoBehaviours();
-    return std::ranges::any_of(bites, [](const Ref<FallingObjectBehaviour>& bite) { return bite && !bite->IsDestroyed(); });
-  };
-  for (float waited = 0; !Session().HasGameEnded; waited += Time::delta) {
-    const bool isToCome = (waited < Patience && isSwallowing()) || (powerUps && powerUps->IsOneUnderWay());
-    if (!isToCome) co_return;
-    co_await NextFrame();
-  }
-}
-
 // The match stands still while the player is offered more boosters.
 Routine BaseGameManager::WaitForBoostersBuyMoreFinishes() {
   const auto offers = ServiceLocator::FindGlobal<BoostersIAPService>();
@@ -723,11 +587,6 @@ Routine BaseGameManager::WaitForBoostersBuyMoreFinishes() {
   while (offers->CurrentBuyMoreType != BoosterType::None && !Session().HasGameEnded) co_await NextFrame();
   Session().PauseGame(false);
   GameStateController::SetState(GameStateLegacy::Gameplay);
-}
-
-bool BaseGameManager::CanShowExtraTime() const {
-  const Ref<StageProgressionController> stages = StageProgressionController::Instance();
-  return !(stages && (stages->AllMissionsCompleted || stages->IsFinishingStage())) && m_endOfLevel->CanShowExtraTime();
 }
 
 // ---- The end
@@ -782,7 +641,7 @@ void BaseGameManager::BaseGameEndTrackGameEndAndFunnel(EndGameResult result) {
                                   .seconds = float(session.TimeSinceStartOfTheGameInSeconds),
                                   .additionalScores = GetAdditionalScores(),
                                   .position = player->Position});
-  Brindle::TrackFunnel(FunnelName, Format("game_complete_{0:00}", CompletedLevels()));
+  TrackFunnel("game_complete_{0:00}");
 }
 
 void BaseGameManager::BaseGameEndAddCoinsGemsRewards() {

@@ -32,11 +32,9 @@ public:
   static std::string GetRandomTips(bool cacheTip);  // a text's key; a cached one comes again next time
   static bool IsCalled();                           // the player wants to begin
 
-  int Reward = 0;  // coins for the rank in this match
-  int AccumulatedExtraTime = 0;
+  int Reward = 0;                // coins for the rank in this match
   std::optional<bool> CanBegin;  // once it is known; false: its map lacks what it needs
   bool IsMapSceneLoaded = false, IsLoadingComplete = false, IsInPregame = false;
-  bool TimerIsPaused = false;
   int KillCount = 0, ObjectsEaten = 0;  // the player's
   float MapRotationDegree = 0;
   Ref<MapParameters> CurrentMapParameters;
@@ -69,13 +67,6 @@ public:
   void InitializeCamera();
   virtual void ConfigureCameraForLevel(int holeLevel, bool instant);
 
-  // ---- The clock
-  void PauseTimer() { TimerIsPaused = true; }
-  void ResumeTimer() { TimerIsPaused = false; }
-  virtual bool IsHalfTimeEnabled() const;
-  bool IsHalfTime() const { return Session().GameIsPaused() && Session().GameTimeLeft > 0; }
-  void HalfTimeDone();
-  bool CanShowExtraTime() const;
   virtual bool IsTimeBasedMode() const { return false; }
   virtual void DEBUG_SetTimeLeft(int seconds) { Session().SetGameTimeLeft(seconds); }
   void DEBUG_KillPlayer();
@@ -113,16 +104,10 @@ protected:
   void UpdateRanking();                                                          // crown and places
   void CollectCurrencies(const FallingObject&);
   void CountElapsedSecond();
-  Routine WaitForLastBites();  // what the player is swallowing, and power-ups that are under way
   Routine WaitForBoostersBuyMoreFinishes();
-  void PauseAllBots();  // they forget whom they chase
-  Routine RunClock();   // of a match against time: what follows is asked while it runs
-  Routine AnnounceEndOfLevel();
-  virtual std::vector<int> HalfTimes() const;    // the seconds left at each break, descending
-  virtual void Tick();                           // a second has passed
-  virtual bool IsSilent(int secondsLeft) const;  // instead of an alert, half time is announced
-  virtual Routine RunOutOfTime();                // there may be more time after it
-  virtual void OnTimeIsUp() { GameEnd(EndGameResult::Success); }
+  void PauseAllBots();                        // they forget whom they chase
+  static void TrackFunnel(const char* step);  // with the level's number in it
+  void TrackPerformance(CustomPerformanceTrackingType, const char* scenario) const;
   void TrackSpecialMode(PerformanceLocation);
   void BaseGameEnd(EndGameResult);  // what each kind of match ends with: its three steps follow
   void BaseGameEndDispatchGameFinishedSignal(EndGameResult), BaseGameEndTrackGameEndAndFunnel(EndGameResult),
@@ -143,20 +128,13 @@ protected:
   Ref<Map> m_CurrentMap;
 
 private:
-  void TrackPerformance(CustomPerformanceTrackingType, const char* scenario) const;
   Task<> Run();
   void LoadGame();
   Routine PregameRoutine();
   void SetPlayerLevel(Hole&);
   void Introduce(Hole&) const;
   Ptr<InventoryTransaction> StartTransaction(InventoryTransactionPlacement) const;
-  Routine GatherSecond();  // until a second of the match has passed, or it waits
-  bool TakeSecond();       // whether the clock goes on by one
-  void ShowBreak();
-  void AnnounceBreak(int secondsUntilBreak);  // 0: it begins
   Ptr<IEndofLevelMechanicHandler> m_endOfLevel;
-  std::vector<int> m_halfTimes;         // that are still to come
-  float m_gathered = 0;                 // seconds that the clock doesn't show yet
   int m_coinsPaid = 0, m_gemsPaid = 0;  // of those collected
 };
 

@@ -50,7 +50,6 @@
 #include "game/publisher/AnalyticsController.h"
 #include "game/publisher/OptimizationCustomEventTrackerWrapper.h"
 #include "game/system/ABTestLoader.h"
-#include "game/system/Brindle.h"
 #include "game/system/FeatureManager.h"
 #include "game/system/GameStateController.h"
 #include "game/ui/UIService.h"
@@ -499,7 +498,7 @@ static int HalfBreaksCount() {
 
 bool GameManager::IsHalfTimeEnabled() const {
   const Ref<StageProgressionController> stages = StageProgressionController::Instance();
-  return BaseGameManager::IsHalfTimeEnabled() && !(Level() && (!stages->ShowJoystickTutorial() || stages->IsFinishingStage()));
+  return TimedGameManager::IsHalfTimeEnabled() && !(Level() && (!stages->ShowJoystickTutorial() || stages->IsFinishingStage()));
 }
 
 void GameManager::DEBUG_SetTimeLeft(int seconds) {
@@ -533,19 +532,22 @@ Routine GameManager::RunOutOfTime() {
   if (!stages->IsFinishingStage() && !session.HasGameEnded) co_await AnnounceEndOfLevel();
 }
 
-static void TrackQuarter(void (*track)(), const char* step) {
-  track();
-  Brindle::TrackFunnel("funnel_onboarding", Format(step, GameData::IsInitialized() ? std::max(0, GameData::CurrentLevelIndex()) : 0));
-}
-
 void GameManager::Tick() {
-  BaseGameManager::Tick();
+  TimedGameManager::Tick();
   if (AreGoalsDone()) StageProgressionController::Instance()->KeepWin();  // with what came since
   const int left = Session().GameTimeLeft, quarter = Session().GameDurationInSeconds() / 4;
-  if (left == Session().GameDurationInSeconds() - quarter)
-    TrackQuarter(OptimizationCustomEventTrackerWrapper::TrackFirstQuarterTime, "first_quarter_time_passed_{0:00}");
-  else if (left == quarter)
-    TrackQuarter(OptimizationCustomEventTrackerWrapper::TrackThirdQuarterTime, "third_quarter_time_passed_{0:00}");
+  if (left == Session().GameDurationInSeconds() - quarter) {
+    OptimizationCustomEventTrackerWrapper::TrackFirstQuarterTime();
+    TrackFunnel("first_quarter_time_passed_{0:00}");
+  } else if (left == quarter) {
+    OptimizationCustomEventTrackerWrapper::TrackThirdQuarterTime();
+    TrackFunnel("third_quarter_time_passed_{0:00}");
+  }
+}
+
+bool GameManager::CanShowExtraTime() const {
+  const Ref<StageProgressionController> stages = StageProgressionController::Instance();
+  return !(stages && (stages->AllMissionsCompleted || stages->IsFinishingStage())) && EndOfLevel().CanShowExtraTime();
 }
 
 Routine GameManager::OfferExtraTime() {

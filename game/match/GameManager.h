@@ -2,8 +2,8 @@
 #include <deque>
 #include <map>
 
-#include "game/match/BaseGameManager.h"
 #include "game/match/EventChests.h"
+#include "game/match/TimedGameManager.h"
 
 namespace game {
 
@@ -13,7 +13,7 @@ class StageCameraSettings;
 enum class BotDifficulty { Event, Extreme, Hard, Medium, Easy, Improved };
 
 // The match against the clock: the player's hole and its rivals on one map.
-class GameManager : public BaseGameManager {
+class GameManager : public TimedGameManager {
 public:
   static Ref<GameManager> InstanceMode();
 
@@ -29,7 +29,6 @@ public:
   void ProcessCapture(FallingObjectBehaviour&, int holeId) override;
   void ProcessKill(int killerHoleId, int victimHoleId) override;
   void ConfigureCameraForLevel(int holeLevel, bool instant) override;
-  bool IsTimeBasedMode() const override { return true; }
   bool IsHalfTimeEnabled() const override;
   void DEBUG_SetTimeLeft(int seconds) override;
   void GameEnd(EndGameResult) override;
@@ -69,6 +68,7 @@ private:
 
   Task<> BeginAsync();  // the clock runs once the gift of a win streak has been opened
   Task<> HandleWinStreakPowerUpsAsync();
+  bool CanShowExtraTime() const;
   Routine OfferExtraTime();
   Routine RankHoles();
 

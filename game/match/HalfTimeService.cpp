@@ -6,7 +6,7 @@
 #include "game/feel/SoundManager.h"
 #include "game/hud/ChronometerHUD.h"
 #include "game/hud/GameHudService.h"
-#include "game/match/BaseGameManager.h"
+#include "game/match/TimedGameManager.h"
 #include "game/player/GameData.h"
 #include "game/publisher/AdsService.h"
 #include "game/ui/BackButtonService.h"
@@ -64,7 +64,7 @@ Task<> HalfTimeService::ShowAdvert() {
   if (const Ref<ChronometerHUD> chronometer = HudElement<ChronometerHUD>()) co_await chronometer->HideAsync();
   if (Token(m_lifetime).IsCancelled()) co_return resume(false);
   const auto isWanted = [] {  // what was still falling may win the match
-    const Ref<BaseGameManager> match = BaseGameManager::Instance();
+    const Ref<TimedGameManager> match = TimedGameManager::Instance();
     return match && match->IsHalfTimeEnabled();
   };
   co_await m_adsService->ShowInterstitialAsync(resume, HalfTimeInterstitialType, isWanted);  // the match stands still until it starts
@@ -81,7 +81,7 @@ void HalfTimeService::HideHalfTime(bool fireEvent) {
     chronometer->Stop();
     return chronometer->Hide();
   }
-  if (const Ref<BaseGameManager> match = BaseGameManager::Instance()) match->HalfTimeDone();
+  if (const Ref<TimedGameManager> match = TimedGameManager::Instance()) match->HalfTimeDone();
 }
 
 }  // namespace game

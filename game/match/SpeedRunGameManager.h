@@ -1,10 +1,10 @@
 #pragma once
-#include "game/match/BaseGameManager.h"
+#include "game/match/TimedGameManager.h"
 
 namespace game {
 
 // Alone against the clock: how much of the map can one eat?
-class SpeedRunGameManager : public BaseGameManager {
+class SpeedRunGameManager : public TimedGameManager {
 public:
   static constexpr float STAR_REWARD_THRESHOLD_TABLE[] = {0.99f, 0.95f, 0.9f, 0.8f, 0.7f, 0.5f, 0.2f, 0};  // the share for each rank
   static int RankOf(float share);
@@ -13,8 +13,7 @@ public:
   int GetResourceRewardByRank(int rank) const override;  // all that is given for the ranks behind it
   float GoalPercentage() const override;                 // the share that was eaten; things that come again can lift it above 1
   void ProcessCapture(FallingObjectBehaviour&, int holeId) override;
-  bool IsTimeBasedMode() const override { return true; }
-  bool IsHalfTimeEnabled() const override { return !m_hasWon && BaseGameManager::IsHalfTimeEnabled(); }
+  bool IsHalfTimeEnabled() const override { return !m_hasWon && TimedGameManager::IsHalfTimeEnabled(); }
   void GameEnd(EndGameResult) override;
   void OnCreated() override;
 

@@ -11,7 +11,7 @@
 #include "game/hud/GameHudService.h"
 #include "game/hud/JoystickHUD.h"
 #include "game/hud/MissionsHUD.h"
-#include "game/match/BaseGameManager.h"
+#include "game/match/TimedGameManager.h"
 
 namespace game {
 
@@ -150,7 +150,7 @@ Task<> StageTutorial_SmallCity1::ShowGoalsHint(Token token) {
 }
 
 Task<> StageTutorial_SmallCity1::ExecuteAsync(Token token) {
-  const Ref<BaseGameManager> match = BaseGameManager::Instance();
+  const Ref<TimedGameManager> match = TimedGameManager::Instance();
   const Vec3 start = Player().CurrentPosition();
   const auto hasMoved = [this, start](float distance) { return glm::distance(Player().CurrentPosition(), start) > distance; };
   Track("smallcity_step_1_pre");
@@ -242,7 +242,7 @@ void StageTutorial_SmallCity1::OnGameEnded() { StopShaking(); }
 void StageTutorial_SmallCity1::OnDisabled() {
   if (Application::IsQuitting()) return;
   StopShaking();
-  if (const Ref<BaseGameManager> match = BaseGameManager::Instance()) match->ResumeTimer();
+  if (const Ref<TimedGameManager> match = TimedGameManager::Instance()) match->ResumeTimer();
 }
 
 void StageTutorial_SmallCity1::Describe(Fields& fields) {

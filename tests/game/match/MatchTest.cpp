@@ -64,10 +64,10 @@ TEST_F(MatchTest, BeginsWithATouchAndEndsOnceWithTheClock) {
   Touch();
   Pass(2.5f);
   EXPECT_EQ(session->GameTimeLeft, seconds - 2);
-  match->PauseTimer();
+  TimedGameManager::Instance()->PauseTimer();
   Pass(2);
   EXPECT_EQ(session->GameTimeLeft, seconds - 2);
-  match->ResumeTimer();
+  TimedGameManager::Instance()->ResumeTimer();
   match->DEBUG_SetTimeLeft(2);
   Pass(4);
   EXPECT_TRUE(session->HasGameEnded);
