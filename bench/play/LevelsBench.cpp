@@ -3,6 +3,7 @@
 // the map, the best one's share of the player's points after 50 seconds, and the coins taken along.
 //   LEVELS=10-20,30 GOOD=4 CLUMSY=8 IDLE=2 SEED=1 PROCESSES=4 bench/run Levels   so many matches each, by default on all levels
 //   SECONDS_TO_PLAY=45 bench/run Levels   only how they begin
+//   HEAR=1 bench/run Levels   also how loud each match and its end are, and what was cut off; HEAR=FOLDER keeps what is heard, SOUNDS=1 LOUD=1 names each sound
 //   OVERTIME=40 bench/run Levels   goes on after the time is up: by how much is a late player late?
 //   bench/run TenSeconds   over a thousand matches of ten seconds in a few processes: nothing may pile up
 #include <benchmark/benchmark.h>
@@ -15,9 +16,11 @@
 #include <sstream>
 #include <utility>
 
+#include "bench/Ear.h"
 #include "bench/Memory.h"
 #include "bench/play/Thumb.h"
 #include "engine/Loop.h"
+#include "engine/base/Format.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
@@ -66,6 +69,7 @@ struct Outcome {
   float rivalShare = -1;            // of the player's points after 50 seconds, or when he won before; below 0: no rivals
   game::LevelDifficulty difficulty = game::LevelDifficulty::Normal;
   char stage[24] = {};
+  char heard[400] = {};
 };
 
 static const char* NameOf(Player player) { return player == Player::Good ? "good" : player == Player::Clumsy ? "clumsy" : "idle"; }
@@ -73,21 +77,26 @@ static const char* NameOf(Player player) { return player == Player::Good ? "good
 // The game without a window, each frame as long as it is told.
 class Run {
 public:
-  explicit Run(int levelIndex) {
+  explicit Run(int levelIndex, const std::string& name = "match") {
     Time::realClock = [] { return s_now; };
     Loop::Begin();
+    if (const char* folder = std::getenv("HEAR")) s_ear = Make<Ear>(*folder == '1' ? "" : folder + ("/" + name + ".wav"));
     Preferences::Set("current_stage_index", levelIndex);
     game::StartGame("Empty", {});
     Reach([] { return Clouds() && !Clouds()->IsShown() && !Clouds()->IsTransitioning() && Scenes::Active()->name == "Empty"; });
   }
   ~Run() {
+    s_ear = nullptr;
     Loop::End();
     Time::realClock = nullptr;
   }
   static void Frame(float seconds = 1 / 60.f) {
     s_now += seconds;
     Loop::Frame();
+    if (s_ear) s_ear->Frame(seconds);
   }
+  static bool IsHeard() { return bool(s_ear); }
+  static std::string Hear() { return s_ear ? s_ear->Take().Text() : ""; }  // since the last time
   template <class F> static bool Reach(F condition, int frames = 3000) {
     for (; frames > 0 && !condition(); --frames) Frame();
     return condition();
@@ -105,6 +114,7 @@ public:
 private:
   static Ptr<game::IUITransitionService> Clouds() { return ServiceLocator::FindGlobal<game::IUITransitionService>(); }
   static inline double s_now = 0;
+  static inline Ptr<Ear> s_ear;
 };
 
 static void LookForRivals(Outcome& outcome, const game::GameSessionService& session) {
@@ -149,9 +159,10 @@ static void TellWhereItHasGot(int second, const game::GameSessionService& sessio
 }
 
 static void PlayLevel(Outcome& outcome) {
-  Run run(outcome.level - 1);
+  Run run(outcome.level - 1, Format("{0}-{1}-{2}", outcome.level, NameOf(outcome.player), outcome.seed));
   Random::Seed(outcome.seed);
   if (!Run::BeginMatch()) return;
+  Run::Hear();
   const Ptr<game::GameSessionService> session = ServiceLocator::GetSceneService<game::GameSessionService>();
   const Ptr<game::DeathUIService> death = ServiceLocator::GetSceneService<game::DeathUIService>();
   const Ref<game::StageProgressionController> stages = game::StageProgressionController::Instance();
@@ -182,6 +193,10 @@ static void PlayLevel(Outcome& outcome) {
   outcome.percent = int(100 * game::BaseGameManager::Instance()->GoalPercentage());
   outcome.coins = session->CoinsCollected;
   outcome.gems = session->GemsCollected;
+  if (!Run::IsHeard()) return;
+  const std::string match = Run::Hear();
+  for (int i = 0; i < 30 * 8; ++i) Run::Frame(1 / 30.f);
+  ("; heard " + match + "; its end " + Run::Hear()).copy(outcome.heard, sizeof outcome.heard - 1);
 }
 
 // Each task in a process of its own, some at once: one that breaks off costs only its own answer.
@@ -238,10 +253,11 @@ static void Levels(benchmark::State& state) {
            if (!isLoud) (void)!freopen("/dev/null", "w", stderr), (void)!freopen("/dev/null", "w", stdout);
            Outcome& one = matches[i];
            PlayLevel(one);
-           dprintf(out,
-                   "level %d %s %u: %c %d + %d s, first growth at %.1f, %d of %d looks at a bigger one, %d and %d points after 20 and 40\n",
-                   one.level, NameOf(one.player), one.seed, one.result, one.seconds, one.left, double(one.growth), one.threats, one.looks,
-                   one.points[0], one.points[1]);
+           dprintf(
+               out,
+               "level %d %s %u: %c %d + %d s, first growth at %.1f, %d of %d looks at a bigger one, %d and %d points after 20 and 40%s\n",
+               one.level, NameOf(one.player), one.seed, one.result, one.seconds, one.left, double(one.growth), one.threats, one.looks,
+               one.points[0], one.points[1], one.heard);
            return matches[i];
          })) {
       static constexpr const char* Kinds[] = {"", "hard ", "very hard ", "special "};

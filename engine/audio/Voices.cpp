@@ -48,14 +48,19 @@ static void QuietLibraries() {
   if (setHandler) setHandler(SayNothing);
 }
 
-bool Voices::Open() {
+template <class F> static F Extension(const char* name) { return F(alcGetProcAddress(s_device, name)); }
+
+bool Voices::Open(Output output) {
   if (s_device) return true;
   QuietLibraries();
-  s_device = alcOpenDevice(nullptr);
+  const bool isHeard = output == Output::SoundCard;
+  s_device = isHeard ? alcOpenDevice(nullptr) : Extension<LPALCLOOPBACKOPENDEVICESOFT>("alcLoopbackOpenDeviceSOFT")(nullptr);
   if (!s_device) return false;
   // The limiter keeps many loud sounds from crackling. HRTF would colour what is already mixed for both ears.
-  const ALCint settings[] = {ALC_FREQUENCY, 48000, ALC_HRTF_SOFT, ALC_FALSE, ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};
-  ALCcontext* context = alcCreateContext(s_device, settings);
+  std::vector<ALCint> settings{ALC_FREQUENCY, Rate, ALC_HRTF_SOFT, ALC_FALSE, ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE};
+  if (!isHeard) settings.insert(settings.end(), {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT});
+  settings.push_back(0);
+  ALCcontext* context = alcCreateContext(s_device, settings.data());
   if (!context || !alcMakeContextCurrent(context)) {
     if (context) alcDestroyContext(context);
     alcCloseDevice(std::exchange(s_device, nullptr));
@@ -78,9 +83,14 @@ void Voices::Close() {
 
 bool Voices::AreOpen() { return s_device; }
 
+void Voices::Render(std::span<float> samples) {
+  static const auto render = Extension<LPALCRENDERSAMPLESSOFT>("alcRenderSamplesSOFT");
+  render(s_device, samples.data(), ALCsizei(samples.size() / 2));
+}
+
 void Voices::Suspend(bool suspended) {
   if (!s_device) return;
-  const auto call = LPALCDEVICEPAUSESOFT(alcGetProcAddress(s_device, suspended ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT"));
+  const auto call = Extension<LPALCDEVICEPAUSESOFT>(suspended ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT");
   if (call) call(s_device);
 }
 
@@ -134,7 +144,9 @@ static Voice* Borrow(int priority) {
     auto rank = [](const Voice& any) { return std::tuple(any.state == Voice::Fading, any.priority, ~any.number); };
     if (givesWay && (!best || rank(voice) > rank(*best))) best = &voice;
   }
-  if (best) alSourceStop(best->source);
+  if (!best) return nullptr;
+  alSourceStop(best->source);
+  if (best->state != Voice::Fading && best->clip) Voices::cutOff.Raise(*best->clip);
   return best;
 }
 
@@ -151,8 +163,9 @@ static void TryBegin(Voice& voice) {
 }
 
 void Voices::Play(AudioSource& owner, Part part, Ref<AudioClip> clip, float gain, double from) {
+  if (!s_device) return;
   Voice* voice = Borrow(owner.priority);
-  if (!voice) return;
+  if (!voice) return cutOff.Raise(*clip);
   *voice = {.source = voice->source,
             .state = Voice::Waiting,
             .owner = &owner,
@@ -164,6 +177,7 @@ void Voices::Play(AudioSource& owner, Part part, Ref<AudioClip> clip, float gain
             .priority = owner.priority,
             .number = ++s_lastNumber,
             .time = from};
+  begun.Raise(*voice->clip, gain);
   TryBegin(*voice);
 }
 

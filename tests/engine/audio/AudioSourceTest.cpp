@@ -139,8 +139,12 @@ TEST_F(VoicesTest, OneShotsLeaveTheMainSoundAloneAndStopEndsAll) {
 TEST_F(VoicesTest, WhenAllAreBusyOneShotsGiveWay) {
   ASSERT_TRUE(isOpen);
   const Ref<AudioClip> clip = Ready(Silence(20));
+  int cutOff = 0;
+  Object listener;
+  Voices::cutOff.Add(&listener, [&](const AudioClip&) { ++cutOff; });
   for (int i = 0; i < 2 * Voices::Count; ++i) source->PlayOneShot(clip);
   EXPECT_EQ(Voices::Busy(), Voices::Count);
+  EXPECT_EQ(cutOff, Voices::Count);
   const Ref<AudioSource> music = Make(R"({"AudioSource": {"priority": 0}})")->Get<AudioSource>();
   music->SetResource(clip);
   music->Play();
