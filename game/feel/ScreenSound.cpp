@@ -4,6 +4,8 @@
 
 namespace game {
 
-void ScreenSound::OnEnabled() { SoundManager::PlaySound(key, volume); }
+void ScreenSound::OnFrame() {
+  if (std::exchange(m_isDue, false)) SoundManager::PlaySound(key, volume);
+}
 
 }  // namespace game

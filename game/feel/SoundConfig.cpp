@@ -60,7 +60,7 @@ SoundService::SoundService(const SoundConfigsByName& soundConfigs) {
 
 void SoundRemoteConfig::Describe(Fields& f) { f(NAMED(ConfigName)); }
 
-void SoundEntry::Describe(Fields& f) { f(NAMED(Key))(NAMED(Clip))(NAMED(DefaultVolume)); }
+void SoundEntry::Describe(Fields& f) { f(NAMED(Key))(NAMED(Clip))(NAMED(DefaultVolume))(NAMED(Cooldown)); }
 
 void SoundChannelConfig::Describe(Fields& f) { f(NAMED(Clip))(NAMED(Volume)); }
 

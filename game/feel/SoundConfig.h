@@ -15,6 +15,7 @@ struct SoundEntry {
   std::string Key;
   Ref<AudioResource> Clip;
   float DefaultVolume = 1;
+  float Cooldown = 0;  // least seconds between two
   void Describe(Fields&);
 };
 

@@ -1,5 +1,6 @@
 #include "game/feel/SoundManager.h"
 
+#include "engine/base/Time.h"
 #include "engine/base/Wait.h"
 #include "game/core/ServiceLocator.h"
 #include "game/feel/SoundConfig.h"
@@ -65,13 +66,14 @@ const SoundEntry* SoundManager::Find(const std::string& key) const {
 
 void SoundManager::PlaySound(const std::string& key, float volumeScale) {
   if (key.empty() || !Here()) return;
-  if (const SoundEntry* entry = Here()->Find(key)) Here()->Play(entry->Clip, entry->DefaultVolume * volumeScale);
-}
-
-void SoundManager::PlaySoundTimes(const std::string& key, int loops) {
-  MuteMovingSound();
-  if (!Here()) return;
-  if (const SoundEntry* entry = Here()->Find(key)) Here()->Play(entry->Clip ? entry->Clip->Pick() : nullptr, loops);
+  const SoundEntry* entry = Here()->Find(key);
+  if (!entry) return;
+  if (entry->Cooldown > 0) {
+    double& quietUntil = Here()->m_quietUntil[entry];
+    if (Time::unscaledNow < quietUntil) return;
+    quietUntil = Time::unscaledNow + entry->Cooldown;
+  }
+  Here()->Play(entry->Clip, entry->DefaultVolume * volumeScale);
 }
 
 Task<> SoundManager::PlaySoundWithDelayAsync(std::string key, float seconds, float volumeScale) {
@@ -85,17 +87,6 @@ void SoundManager::Play(Ref<AudioResource> resource, float volumeScale) {
   source->SetResource(resource);
   source->volume = volumeScale;
   source->Play();
-}
-
-void SoundManager::Play(Ref<AudioClip> clip, int loops) {
-  if (IsSfxEnabled() && clip) Start(*this, PlayAudioLoopTimes(clip, loops));
-}
-
-Routine SoundManager::PlayAudioLoopTimes(Ref<AudioClip> clip, int times) {
-  for (int i = 0; i < times; ++i) {
-    source->PlayOneShot(clip);
-    co_await Delay(1.1f * clip->Length());
-  }
 }
 
 // ---- Channels

@@ -17,7 +17,6 @@ public:
   static constexpr float AMBIENTAL_VOLUME = 0.35f;
   static bool IsSfxEnabled();
   static void PlaySound(const std::string& key, float volumeScale = 1);  // an unknown key is told, none is silent
-  static void PlaySoundTimes(const std::string& key, int loops);         // one after another, while the movement is silent
   static Task<> PlaySoundWithDelayAsync(std::string key, float seconds, float volumeScale = 1);
   static void PlayCoinSound(), PlayGemSound();
   static void PlayKillSound(float pitch);
@@ -27,7 +26,6 @@ public:
   static void MuteAmbientalSound();                 // within seconds
 
   void Play(Ref<AudioResource>, float volumeScale);
-  void Play(Ref<AudioClip>, int loops);
   void StopAllSounds() { source->Stop(); }
   void OnSfxSettingsChanged(bool enabled);
   void Describe(Fields&) override;
@@ -38,11 +36,11 @@ private:
   static SoundManager* Audible();  // nullptr also while sound effects are off
   const SoundEntry* Find(const std::string& key) const;
   Ref<AudioSource> AddSource(const SoundChannelConfig*, bool loop);
-  Routine PlayAudioLoopTimes(Ref<AudioClip>, int times);
   Routine AmbientalDown();
   Ref<SoundConfig> m_config;
   OrderedMap<std::string, const SoundEntry*> soundsDictionary;
-  Ref<AudioSource> source;  // shared by all keys
+  std::map<const SoundEntry*, double> m_quietUntil;  // those that have a cooldown
+  Ref<AudioSource> source;                           // shared by all keys
   Ref<AudioSource> moveSoundSource, ambientalSource, feverTimeLoopSource, coinSource, gemSource, killSource;
   Ref<HoleSoundSystem> m_SoundSystem;
 };

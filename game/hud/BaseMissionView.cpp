@@ -108,12 +108,13 @@ void BaseMissionView::PlayCollectAnimation() {
 }
 
 void BaseMissionView::PlayCompleteAnimation() {
-  if (!m_isComplete) Start(Complete());
+  if (std::exchange(m_isComplete, true)) return;
+  if (!m_completeSound.empty()) SoundManager::PlaySound(m_completeSound);
+  Start(Complete());
 }
 
 Task<> BaseMissionView::Complete() {
   co_await PlayCompleteAnimationAsync();
-  m_isComplete = true;
   if (m_deactivateOnComplete && IsAlive()) object->SetActive(false);
 }
 

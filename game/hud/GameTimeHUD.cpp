@@ -9,6 +9,7 @@
 #include "game/hole/PowerupsService.h"
 #include "game/hud/GameHudService.h"
 #include "game/hud/HudConfigs.h"
+#include "game/levels/StageProgression.h"
 #include "game/system/ABTestLoader.h"
 #include "game/system/LocalizationService.h"
 
@@ -21,7 +22,10 @@ void GameTimeHUD::OnStarted() {
   m_gameSessionService->OnGamePaused.Add(this, &GameTimeHUD::OnGamePaused);
   m_gameSessionService->OnTimeAdded.Add(this, &GameTimeHUD::AddTime);
   // A second ends late in its frame, and the last ones are told at once in the middle of the screen: both say the same.
-  m_gameSessionService->OnGameTick.Add(this, [this](int, int) { m_timer->OnFrame(); });
+  m_gameSessionService->OnGameTick.Add(this, [this](int, int) {
+    const Ref<StageProgression> stages = StageProgression::Instance();
+    stages && stages->IsFinishingStage() ? m_timer->PauseTimer() : m_timer->OnFrame();
+  });
 }
 
 void GameTimeHUD::OnDestroyed() {

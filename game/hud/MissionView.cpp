@@ -4,7 +4,6 @@
 
 #include "engine/base/Wait.h"
 #include "game/core/LogChannels.h"
-#include "game/feel/SoundManager.h"
 #include "game/system/NumberFormattingUtils.h"
 #include "game/ui/UIAnimator.h"
 
@@ -52,8 +51,6 @@ void MissionView::UpdateProgressVisuals(float value, float targetValue) {
 }
 
 Task<> MissionView::PlayCompleteAnimationAsync() {
-  if (std::exchange(m_isComplete, true)) co_return;
-  if (!m_completeSound.empty()) SoundManager::PlaySound(m_completeSound, 0.25f);
   std::vector<Task<>> all;
   if (m_progressTextAnimator) all.push_back(m_progressTextAnimator->HideAsync());
   if (m_progressBarAnimator) all.push_back(m_progressBarAnimator->HideAsync());

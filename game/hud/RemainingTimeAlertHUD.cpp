@@ -3,7 +3,10 @@
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Localization.h"
+#include "game/core/ServiceLocator.h"
 #include "game/feel/SoundManager.h"
+#include "game/hole/GameSessionService.h"
+#include "game/levels/StageProgression.h"
 
 namespace game {
 
@@ -13,8 +16,25 @@ void RemainingTimeAlertHUD::OnCreated() {
   Hide();
 }
 
+void RemainingTimeAlertHUD::OnStarted() {
+  if (ServiceLocator::TryGetSceneService(m_session)) m_session->OnGameTick.Add(this, [this](int, int) { Tick(); });
+}
+
+void RemainingTimeAlertHUD::OnDestroyed() {
+  if (m_session) m_session->OnGameTick.RemoveAll(this);
+}
+
+void RemainingTimeAlertHUD::Tick() {
+  const Ref<StageProgression> stages = StageProgression::Instance();
+  if (m_ticks > 0 && stages && stages->IsFinishingStage()) m_ticks = 0;  // nobody hurries any more
+  if (m_ticks <= 0) return;
+  --m_ticks;
+  SoundManager::PlaySound("Timer_Tick");
+}
+
 void RemainingTimeAlertHUD::ShowRemainingTime(int seconds) {
-  SoundManager::PlaySoundTimes("Timer_Tick", 6);
+  m_ticks = 6;
+  Tick();
   Show();
   Tween::KillAll(*m_content->transform);
   m_content->transform->SetLocalScale(Vec3(0));

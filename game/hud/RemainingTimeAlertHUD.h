@@ -15,10 +15,15 @@ public:
   void UpdateFeverTextColor(Color color) { m_remainingTimeTextForFeverTimeTmp->color = color; }
   void ShowFeverTimeUI();
   void OnCreated() override;
+  void OnStarted() override;
+  void OnDestroyed() override;
   void Describe(Fields&) override;
 
 private:
+  void Tick();
   Ref<SceneObject> m_content;
+  Ptr<GameSessionService> m_session;
+  int m_ticks = 0;  // still to be heard, with the match's clock
   Ref<Text> m_remainingTimeTextTmp, m_remainingTimeTextForFeverTimeTmp, m_remainingLabelTextTmp;
 };
 

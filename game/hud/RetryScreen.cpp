@@ -5,7 +5,6 @@
 #include "game/core/ServiceLocator.h"
 #include "game/economy/LivesAndEnergy.h"
 #include "game/feel/HapticFeedback.h"
-#include "game/feel/SoundManager.h"
 #include "game/home/PregamePopup.h"
 #include "game/meta/BoostersService.h"
 #include "game/publisher/AnalyticsController.h"
@@ -16,7 +15,6 @@ namespace game {
 void RetryScreen::OnOpenPreAnimation() {
   OnRefresh();
   HapticFeedback::OnTimesUp();
-  SoundManager::PlaySound("Defeat", 0.3f);
   m_uiState->SetState(LivesSystemService::FindActive() ? "LifeLost" : EnergySystemService::FindActive() ? "EnergyCost" : "Default");
 }
 

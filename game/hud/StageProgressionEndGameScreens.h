@@ -51,9 +51,7 @@ public:
   void OnEnabled() override;
 };
 
-class StageProgressionEndGameFailedScreen : public StageProgressionEndGameBaseScreen {
-  void Show() override;
-};
+class StageProgressionEndGameFailedScreen : public StageProgressionEndGameBaseScreen {};
 
 class StageProgressionEndGameSucceedScreen : public StageProgressionEndGameBaseScreen {
 public:

@@ -612,7 +612,8 @@ void BaseGameManager::BaseGameEnd(EndGameResult result) {
   SoundManager::MuteAmbientalSound();
   SoundManager::MuteMovingSound();
   BaseGameEndTrackGameEndAndFunnel(result);
-  if (isWon && !StageProgressionController::Enabled()) SoundManager::PlaySound("Level_Complete");
+  if (!StageProgressionController::Enabled() && result != EndGameResult::Undefined)
+    SoundManager::PlaySound(isWon ? "Victory" : result == EndGameResult::Eaten ? "Game_Over" : "Defeat");
   GameStateController::SetState(GameStateLegacy::EndGame);
   if (isWon) BaseGameEndAddCoinsGemsRewards();
   // A damaged text among the levels' reports must not keep the match from ending.

@@ -18,7 +18,7 @@ void KeepGoingScreen::OnInitialize() {
 }
 
 void KeepGoingScreen::OnOpenPreAnimation() {
-  SoundManager::PlaySound("win_fanfare", 0.3f);
+  SoundManager::PlaySound("win_fanfare");
   HapticFeedback::OnEndGameReached();
   Start(WaitKeepGoingAnimationEndAndClose());
 }

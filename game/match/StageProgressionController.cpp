@@ -48,7 +48,6 @@
 namespace game {
 
 static constexpr float FinishStageMinDelay = 1.975f;  // seconds between the last goal and the end
-static constexpr float SoundVolume = 0.3f;
 
 static Ptr<LevelsService> Levels() { return ServiceLocator::FindGlobal<LevelsService>(); }
 
@@ -241,7 +240,7 @@ Task<> StageProgressionController::Finish() {
         winDelay > 0 && !(goals && goals->IsPercentGoalActive()) ? float(effects->GetWinParticlesStartDelayMs()) / 1000 : 0;
     if (particlesDelay > 0 && co_await Quietly(Delay(particlesDelay, Clock::Scaled, token))) co_return;
     match->PlayerCanShowWinVFX.Raise();
-    if (winDelay > 0) SoundManager::PlaySound("Victory", SoundVolume);
+    if (winDelay > 0) SoundManager::PlaySound("Victory");
     Ptr<EndOfLevelMechanicService> endOfLevel;  // what followed the goals was a celebration already
     const bool isCelebrated = ServiceLocator::TryGetSceneService(endOfLevel) && endOfLevel->CurrentEndOfLevelMechanicHandler->HasStarted();
     const float delay = isCelebrated ? 0 : std::max(winDelay, FinishStageMinDelay - particlesDelay);
@@ -294,7 +293,7 @@ void StageProgressionController::OnGameEnd(EndGameResult result) {
   const bool isCompleted = AllMissionsAndEndOfLevelMechanicCompleted();
   Ptr<HoleVFXService> effects;  // with them it was heard already
   if (isCompleted && ServiceLocator::TryGetSceneService(effects) && effects->GetWinDelayMs() > 0) return;
-  SoundManager::PlaySound(isCompleted ? "Victory" : "Game_Over", SoundVolume);
+  SoundManager::PlaySound(isCompleted ? "Victory" : "Game_Over");
 }
 
 void StageProgressionController::OnGameDestroy() {
