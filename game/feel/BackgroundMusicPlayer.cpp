@@ -45,12 +45,10 @@ void BackgroundMusicPlayer::OnFrame() {
 }
 
 void BackgroundMusicPlayer::PlayMusic(float volume, float duration, bool force) {
-  if (!FadeMusic(volume, duration, true) && !force) return;
-  const Ref<AudioResource> clip = _audioSource->Resource();
-  if (!IsMusicOn() || !clip || (!force && !(volume > 0 && _audioSource->volume == 0))) return;
-  if (_audioSource->IsPlaying() && !force) return;
-  LogChannels::BackgroundMusic.LogDebug("Playing music " + clip->name);
-  _audioSource->Play();
+  const bool wasPlaying = _audioSource->IsPlaying();
+  if (!wasPlaying) SetVolumeNow(0);  // it comes in softly
+  FadeMusic(volume, duration, true);
+  if (force && wasPlaying && IsMusicOn()) _audioSource->Play();
 }
 
 void BackgroundMusicPlayer::PlayMusicImmediately() {

@@ -10,7 +10,7 @@ class BackgroundMusicPlayer : public Component {
 public:
   bool IsPlaying() const { return _audioSource->IsPlaying() && _targetVolume > 0; }  // false also while it fades out
   bool FadeMusic(float volume, float duration, bool stopPlayingOnFadeToZero);        // false: it is on its way there already
-  void PlayMusic(float volume, float duration, bool force);                          // force: from the start
+  void PlayMusic(float volume, float duration, bool force);                          // force: from the start, even if it plays
   void PlayMusicImmediately();
   void PlayMusicAtVolume(float volume);  // from the next frame on, without a fade
   void StopMusic(float fadeDuration);    // 0: at once

@@ -1,5 +1,6 @@
 #include "game/feel/BackgroundMusicService.h"
 
+#include "engine/render/Curtain.h"
 #include "game/levels/MapManager.h"
 #include "game/levels/MapParameters.h"
 
@@ -14,7 +15,7 @@ BackgroundMusicStrategyBase::BackgroundMusicStrategyBase(Ptr<BackgroundMusicConf
 
 void BackgroundMusicStrategyBase::StartMusicPlayer(const std::string& playListId) {
   _playListController.UpdateId(playListId);
-  NextSong(true);
+  NextSong(false);
 }
 
 void BackgroundMusicStrategyBase::NextSong(bool force) {
@@ -47,10 +48,16 @@ void BackgroundMusicStrategyBase::Stop(float fadeDuration) {
 }
 
 void HomeBackgroundMusicStrategy::OnApplicationStateChanged(ApplicationState now) {
-  if (now == ApplicationState::Home)
-    StartMusicPlayer("");
+  m_isHome = now == ApplicationState::Home;
+  if (m_isHome)
+    Start(StartWhenSeen());
   else
     Stop(_config->FadeDuration);
+}
+
+Task<> HomeBackgroundMusicStrategy::StartWhenSeen() {
+  if (Curtain::closed) co_await Until([] { return !Curtain::closed; });  // on the way to the next match it never opens
+  if (IsAlive() && m_isHome) StartMusicPlayer("");
 }
 
 void InGameBackgroundMusicStrategy::Init(Ptr<SimpleGameStateService> match) {

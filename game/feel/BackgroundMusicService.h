@@ -18,7 +18,7 @@ class BackgroundMusicStrategyBase : public Object {
 public:
   BackgroundMusicStrategyBase(Ptr<BackgroundMusicConfig>, Ref<BackgroundMusicPlayer>, PlayStyleController, Ptr<ApplicationStateService>);
   virtual void OnApplicationStateChanged(ApplicationState now) = 0;
-  void StartMusicPlayer(const std::string& playListId);
+  void StartMusicPlayer(const std::string& playListId);  // a song that still sounds goes on
   void NextSong(bool force), PlayCurrentSong(bool force);
   void FadeMusicPlayer(float volume, float duration, bool stopOnFadingToZero);
   void ResumeInstant();
@@ -36,6 +36,10 @@ class HomeBackgroundMusicStrategy : public BackgroundMusicStrategyBase {
 public:
   using BackgroundMusicStrategyBase::BackgroundMusicStrategyBase;
   void OnApplicationStateChanged(ApplicationState now) override;
+
+private:
+  Task<> StartWhenSeen();
+  bool m_isHome = false;
 };
 
 class InGameBackgroundMusicStrategy : public BackgroundMusicStrategyBase {  // each kind of map has its own songs

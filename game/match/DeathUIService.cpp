@@ -10,6 +10,7 @@
 #include "game/hole/HoleVFXService.h"
 #include "game/hud/ContinueOfferScreen.h"
 #include "game/match/StageProgressionController.h"
+#include "game/system/SimpleGameStateService.h"
 #include "game/ui/ExitGameConfirmationPopup.h"
 #include "game/ui/UIService.h"
 
@@ -52,6 +53,10 @@ DeathUIService::DeathUIService(Ptr<GameSessionService> session, Ptr<ContinueOffe
   if (m_offer->Offers) m_offer->Offers->ResetContinuesUsed();  // a new match
 }
 
+static void TellMatch(GameState state) {
+  if (const auto match = ServiceLocator::FindGlobal<SimpleGameStateService>()) match->SetState(state);
+}
+
 bool DeathUIService::IsAsking() {
   Ptr<DeathUIService> death;
   return ServiceLocator::TryGetSceneService(death) && death->IsShowingDeath;
@@ -71,6 +76,7 @@ void DeathUIService::ShowDeath(Ref<Hole> killer, std::function<void(bool)> proce
   m_offer->Offers->IsShowingContinueOfferInDeath = true;
   m_hasPaused = m_offer->Offers->IsEnabledAndActive() && ContinueOfferService::RemoteConfig()->PauseOnDeath;
   if (m_hasPaused) m_offer->Session->PauseGame(true, *this);
+  TellMatch(GameState::ContinueOffer);
   m_offer->Ask(EndGameResult::Eaten, std::move(killer), [self = Ptr<DeathUIService>(this)](bool revive) { self->Answer(revive); });
 }
 
@@ -82,6 +88,7 @@ void DeathUIService::Answer(bool revive) {
   if (!std::exchange(IsShowingDeath, false)) return;
   if (m_offer->Offers) m_offer->Offers->IsShowingContinueOfferInDeath = false;
   if (std::exchange(m_hasPaused, false)) m_offer->Session->PauseGame(false, *this);
+  if (revive) TellMatch(GameState::Play);
   m_processResultAction(revive);
 }
 

@@ -56,8 +56,29 @@ void SimpleApplicationStateService::OnGameStateChanged(GameState, GameState now)
   if (now != GameState::Exited) SetState(ApplicationState::Game);
 }
 
+// What a match shows in front is also how it stands.
+static GameState MatchStateFor(GameStateLegacy inFront, GameState otherwise) {
+  switch (inFront) {
+    case GameStateLegacy::Gameplay:
+      return GameState::Play;
+    case GameStateLegacy::BuyMoreBoosters:
+      return GameState::BuyMoreBoosters;
+    case GameStateLegacy::KeepGoing:
+      return GameState::KeepGoing;
+    case GameStateLegacy::ExtraTimeSelling:
+    case GameStateLegacy::ContinueOffer:
+      return GameState::ContinueOffer;
+    case GameStateLegacy::EndGame:
+      return GameState::GameEnd;
+    default:
+      return otherwise;
+  }
+}
+
 void SimpleApplicationStateService::OnLegacyStateChanged(Ref<GameStateController> controller, GameStateLegacy) {
-  if (controller->CurrentState() == GameStateLegacy::Loading) SetState(ApplicationState::Loading);
+  const GameStateLegacy inFront = controller->CurrentState();
+  if (inFront == GameStateLegacy::Loading) SetState(ApplicationState::Loading);
+  if (CurrentState == ApplicationState::Game) m_gameStateService->SetState(MatchStateFor(inFront, m_gameStateService->CurrentState));
 }
 
 bool SimpleApplicationStateService::TryStartGame(MatchRequest next) {
