@@ -74,11 +74,16 @@ void ModelDrawer::AddGroups(const Model& model, MeshDetail detail, float distanc
   AddGroup(model, MeshDetail::Full, distance, Mesh::Model, *Assets::Load<Material>("materials/Outline"), values);
 }
 
+static bool IsClear(const Material& material, const ShaderValues& block) {
+  const float* opacity = block.Find<float>("_OverrideTransparency");
+  return opacity && *opacity <= 0 && material.Keyword("SEE_THROUGH");
+}
+
 void ModelDrawer::AddGroup(const Model& model, MeshDetail detail, float distance, int group, const Material& material,
                            const ShaderValues& block) {
   const bool isCaster = detail == MeshDetail::Shadow;
   Mesh* mesh = model.mesh.Get();
-  if (mesh->LevelFor(detail).count[group] == 0 || (isCaster && group == Mesh::Ground)) return;
+  if (mesh->LevelFor(detail).count[group] == 0 || (isCaster && (group == Mesh::Ground || IsClear(material, block)))) return;
   const int look = LookFor(material, model);
   if (m_looks[look].program == 0 || (isCaster && m_looks[look].queue < 2000)) return;
   const bool isMirrored = model.placed.isMirrored;
@@ -127,11 +132,12 @@ int ModelDrawer::LookFor(const Material& material, const Model& model) {
     look.queue = material.queue ? material.queue : isGlass ? 2500 : material.shader->Queue();
     if (bones) keywords.insert("BONES");
     look.program = material.shader->Program(keywords);
-    const auto shapeAlone = [&](const char* keyword) {  // the same program for all materials
-      return material.shader->Program(bones ? std::set<std::string>{keyword, "BONES"} : std::set<std::string>{keyword});
+    const auto shapeAlone = [&](std::set<std::string> kinds) {  // the same program for all materials
+      if (bones) kinds.insert("BONES");
+      return material.shader->Program(kinds);
     };
-    if (isGlass) look.depthProgram = shapeAlone("DEPTH");
-    look.casterProgram = shapeAlone("SUNMAP");
+    if (isGlass) look.depthProgram = shapeAlone({"DEPTH"});
+    look.casterProgram = keywords.contains("SEE_THROUGH") ? shapeAlone({"SUNMAP", "SEE_THROUGH"}) : shapeAlone({"SUNMAP"});
   }
   // Equal materials share their calls, also when one is a copy of the other.
   for (size_t i = 0; i < m_looks.size() && !bones && !isOwn; ++i)
