@@ -13,6 +13,7 @@ using namespace engine;
 // The whole game, started as for a player.
 class StartedGameTest : public EngineTest {
 protected:
+  StartedGameTest();  // content can be read before the start
   void PassUntil(const std::function<bool()>& condition, float seconds = 25, int line = __builtin_LINE());  // fails when it takes longer
   void WaitForMatch();  // until the player's hole moves; nobody else plays
   template <class TScreen> void WaitFor() {

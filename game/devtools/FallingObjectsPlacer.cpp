@@ -90,7 +90,7 @@ std::vector<PlacerArea*> PlacerArea::SplitInto(PlacerArea& root, int nodes, Rand
   return all;
 }
 
-bool FallingObjectsPlacer::IsFree(const PlacerArea& area) const {
+bool FallingObjectsPlacer::IsFree(const PlacerArea& area, int index) const {
   const Bounds own = area.GetBounds();
   for (const Ref<PlacerRedZoneId>& zone : FindMarks<PlacerRedZoneId>()) {
     const Ref<Collider> box = zone->Get<Collider>();
@@ -100,7 +100,9 @@ bool FallingObjectsPlacer::IsFree(const PlacerArea& area) const {
     }
     const Bounds other = box->WorldBounds();
     const Vec3 apart = glm::abs(own.center - other.center), reach = own.extents + other.extents;
-    if (glm::all(glm::lessThanEqual(apart, reach))) return false;
+    if (!glm::all(glm::lessThanEqual(apart, reach))) continue;
+    Channel().LogDebug(Format("Area {0} intersects with red zone {1}", index, zone->object->name));
+    return false;
   }
   return true;
 }
@@ -139,7 +141,8 @@ bool FallingObjectsPlacer::PlaceGroup(const PlacerElementsGroup& group, const Pl
   std::vector<PlacerArea*> free = PlacerArea::SplitInto(root, wanted, m_random);
   if (int(free.size()) < wanted)
     Channel().LogError("Max iterations reached, could not split all areas for root area " + ground.object->name);
-  std::erase_if(free, [&](const PlacerArea* area) { return !area->IsLeaf() || !IsFree(*area); });
+  int index = 0;
+  std::erase_if(free, [&](const PlacerArea* area) { return !area->IsLeaf() || !IsFree(*area, index++); });
 
   Ref<Transform> parent = output->FindChild(group.Id);
   if (parent)

@@ -66,7 +66,7 @@ public:
 private:
   template <class T> std::vector<Ref<T>> FindMarks() const { return m_inputAreas ? m_inputAreas->GetAllBelow<T>() : FindAll<T>(); }
   bool PlaceGroup(const PlacerElementsGroup&, const PlacerAreaId& ground, Ref<Transform> output);
-  bool IsFree(const PlacerArea&) const;
+  bool IsFree(const PlacerArea&, int index) const;
   Random m_random{1};
 };
 

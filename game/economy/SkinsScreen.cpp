@@ -62,7 +62,8 @@ void SkinsScreenCellView::Refresh() {
   const auto texts = ServiceLocator::FindGlobal<LocalizationService>();
   m_characterNameText->text = texts ? texts->GetTranslation(m_skin->holeName) : m_skin->id;
   m_bgImage->sprite = isSelected ? m_selectedBgSprite : isUnlocked ? m_unlockedBgSprite : m_lockedBgSprite;
-  m_characterIcon->color = isUnlocked ? Color() : Color{1, 1, 1, 0.5f};
+  m_characterIcon->color = m_skin->skinColor;
+  if (!isUnlocked) m_characterIcon->color.a *= 0.5f;
   m_check->SetActive(isSelected);
   m_lock->SetActive(!isUnlocked);
 }

@@ -7,7 +7,7 @@ namespace game {
 class FallingObjectBehaviour;
 class Hole;
 
-// Lies on the street, and works for whoever swallows it.
+// Lies on the street. Whoever swallows it, the player gains.
 class PickablePowerup : public Component {
 public:
   void Initialize(PowerUpType, Ref<SceneObject> visuals);

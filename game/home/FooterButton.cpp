@@ -125,7 +125,9 @@ void SkinsFooterButton::ShowSkin(bool) {
   const Ref<SkinsManager> skins = SkinsManager::Instance();
   const Ref<SkinParameters> skin = skins ? skins->GetCurrentSelectedSkin() : Ref<SkinParameters>();
   if (!m_plain) m_plain = _iconV2->sprite;
-  if (skin) _iconV2->sprite = skin->isDefaultSkin || !skin->skinIcon ? m_plain : skin->skinIcon;
+  if (!skin) return;
+  _iconV2->sprite = skin->isDefaultSkin || !skin->skinIcon ? m_plain : skin->skinIcon;
+  _iconV2->color = skin->skinColor;
 }
 
 void StoreFooterButton::Describe(Fields& f) { f(NAMED(m_store))(NAMED(notificationProductData)); }

@@ -523,6 +523,7 @@ Routine GameManager::RunOutOfTime() {
   if (const Ref<MissionsHUD> goals = HudElement<MissionsHUD>(); goals && Level() && !EndOfLevel().HasStarted())
     goals->Show();  // they may still be reached
   co_await WaitForLastBites();
+  LogChannels::Debug.LogDebug("[!] CanShowExtraTime() START!");
   if (!session.HasGameEnded && session.GameTimeLeft < 1 && CanShowExtraTime()) co_await OfferExtraTime();
   if (session.HasGameEnded) co_return;
   session.PauseGame(PlayerGiveUp);

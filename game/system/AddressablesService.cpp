@@ -39,10 +39,10 @@ Task<bool> AddressablesService::UnloadSceneAsync(std::string address, Token toke
 bool AddressablesService::UnloadAsset(const std::string& address) {
   Loading* held = m_loads.Find(address);
   if (!held) return false;
-  const bool wasValid = held->IsValid();
+  const bool wasHeld = held->IsValid() || held->Succeeded();  // also a scene whose place another has taken
   held->Release();
   m_loads.Remove(address);
-  return wasValid;
+  return wasHeld;
 }
 
 void AddressablesService::UnloadAssets(const std::vector<std::string>& addresses) {

@@ -3,9 +3,16 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/Log.h"
+#include "engine/ui/Text.h"
+
 namespace game {
 
 static float Clamp01(float value) { return std::clamp(value, 0.f, 1.f); }
+
+void CurvedText::OnCreated() {
+  if (!Get<Text>()) Log::Write(LogType::Error, "There is no text component to bend on " + object->name);
+}
 
 void CurvedText::Apply(std::span<TextCharacter> characters, float) {
   float left = HUGE_VALF, right = -HUGE_VALF;

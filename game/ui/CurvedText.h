@@ -14,6 +14,7 @@ public:
   float verticalOffset = 0;             // of all letters
   bool useCustomReferenceSize = false;  // the curve is as wide as this, not as the text
   float customReferenceSize = 200;
+  void OnCreated() override;
   void Apply(std::span<TextCharacter>, float seconds) override;
   void Describe(Fields&) override;
 };

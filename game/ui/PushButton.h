@@ -37,6 +37,10 @@ private:
 class GummyButtonV2 : public ZorbelPressable {
 public:
   GummyButtonV2() { shrinkAnimScale = 0.95f; }
+  void Describe(Fields& fields) override {
+    ZorbelPressable::Describe(fields);
+    fields(NAMED(targetTransform));
+  }
 };
 
 class ButtonHold : public UIComponent, public PressHandler {

@@ -5,7 +5,7 @@ namespace game {
 void ZorbelPressable::OnPointerDown(PointerEvent&) {
   if (!ZorbelEnabled || (m_zorbelButton && !m_zorbelButton->IsInteractable())) return;
   // Taken anew for each press: when the object was made, it may have been on its way in.
-  if (!m_isPressed && !(m_tween && m_tween->IsPlaying())) m_startScale = transform->LocalScale();
+  if (!m_isPressed && !(m_tween && m_tween->IsPlaying())) m_startScale = Target().LocalScale();
   m_isPressed = true;
   TweenTo(m_startScale * shrinkAnimScale, shrinkAnimDuration, Ease::Linear);
 }
@@ -16,13 +16,13 @@ void ZorbelPressable::OnPointerUp(PointerEvent&) {  // also when the button has 
 
 void ZorbelPressable::TweenTo(Vec3 scale, float seconds, Easing ease) {
   if (m_tween) m_tween->Kill();
-  m_tween = Tween::To(ScaleOf(*transform), scale, seconds, {.ease = std::move(ease), .clock = Clock::Unscaled});
+  m_tween = Tween::To(ScaleOf(Target()), scale, seconds, {.ease = std::move(ease), .clock = Clock::Unscaled});
 }
 
 void ZorbelPressable::OnDisabled() {
   const bool isAway = m_isPressed || (m_tween && m_tween->IsPlaying());
   if (m_tween) m_tween->Kill();
-  if (isAway) transform->SetLocalScale(m_startScale);
+  if (isAway) Target().SetLocalScale(m_startScale);
   m_isPressed = false;
 }
 

@@ -20,8 +20,10 @@ public:
 protected:
   virtual void Init() { m_zorbelButton = Get<Button>(); }  // before its first frame
   Ref<Button> m_zorbelButton;                              // may be none
+  Ref<Transform> targetTransform;                          // what shrinks; none: its own
 
 private:
+  Transform& Target() const { return targetTransform ? *targetTransform : *transform; }
   void TweenTo(Vec3 scale, float seconds, Easing);
   Vec3 m_startScale{1};  // at rest
   bool m_isPressed = false;

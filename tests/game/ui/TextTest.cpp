@@ -15,6 +15,7 @@ TEST_F(TextTest, LettersStandOnAnArch) {
     letters.push_back({U'o', true, {Vec2(x, 0), Vec2(x, 40), Vec2(x + 40, 40), Vec2(x + 40, 0)}, {}});
   }
   const Ref<CurvedText> arch = Make(R"({"CurvedText": {}})")->Get<CurvedText>();
+  EXPECT_EQ(TakeErrors().size(), 1);  // no text beside it
   arch->Apply(letters, 0);
   auto middle = [&](int i) { return (letters[i].corners[0] + letters[i].corners[2]) / 2.f; };
   EXPECT_NEAR(middle(2).y, 40, 0.1f);  // lifted by a tenth of the width
