@@ -40,7 +40,6 @@ private:
   uint32_t Add(const Mat4& at, Vec3 position, Vec3 normal, const Paint&, float height);  // height: 0 to 1, between the paint's colours
   void AddTriangle(uint32_t a, uint32_t b, uint32_t c);                                  // turned by its normals; without area: none
   void AddQuad(uint32_t a, uint32_t b, uint32_t c, uint32_t d);
-  void DarkenFeet();
   void Split(std::vector<uint32_t>& indices);  // no long edges across the ground, or it couldn't bend
 
   bool IsFull() const { return m_detail == MeshDetail::Full; }
@@ -50,7 +49,7 @@ private:
   MeshData m_mesh;
   Json m_palette;
   Vec3 m_tint{1};
-  bool m_isGround = false;
+  bool m_isGround = false, m_hasDarkFeet = true;
 };
 
 }  // namespace engine

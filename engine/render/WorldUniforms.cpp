@@ -65,7 +65,7 @@ WorldUniforms WorldUniforms::For(const Camera& camera) {
   world.equator = Rgb(ambient.equator);
   world.ground = Rgb(ambient.ground);
   world.haze = Rgb(surroundings.horizon, 1 / std::max(surroundings.haze, 2.6f * eye.y));
-  world.zenith = Rgb(surroundings.zenith);
+  world.zenith = Rgb(surroundings.zenith, surroundings.skyline);
   world.sun = {glm::normalize(Vec3(0.55f, 0.95f, -0.42f)), 0};
   world.sunColor = Vec4(0);
   for (const Ref<Light>& light : FindAll<Light>()) {

@@ -20,7 +20,7 @@ namespace game {
 // ---- A day
 
 void DailyRewardsPopupElement::Describe(Fields& f) {
-  f(NAMED(m_uiStates))(NAMED(m_dayText))(NAMED(m_rewardsContainer));
+  f(NAMED(m_uiStates))(NAMED(m_dayText))(NAMED(m_rewardsContainer))(NAMED(m_rewardContext));
   UIComponent::Describe(f);
 }
 
@@ -30,7 +30,7 @@ void DailyRewardsPopupElement::SetDate(int day) { m_dayText->text = Localization
 void DailyRewardsPopupElement::AddRewards(const RewardsListParser::List& rewards) {
   const auto looks = ServiceLocator::FindGlobal<ResourceViewFactory>();
   for (const Ptr<IReward>& reward : rewards)
-    if (looks && reward.As<RewardCurrency>()) looks->SpawnRewardByContext(reward, RewardContext::CurrencySlot, m_rewardsContainer);
+    if (looks && reward.As<RewardCurrency>()) looks->SpawnRewardByContext(reward, m_rewardContext, m_rewardsContainer);
 }
 
 // ---- The popup

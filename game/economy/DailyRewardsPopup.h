@@ -1,5 +1,6 @@
 #pragma once
 #include "game/economy/DailyRewardsService.h"
+#include "game/economy/ResourceViewFactory.h"
 #include "game/ui/UIScreen.h"
 
 namespace engine {
@@ -24,6 +25,7 @@ private:
   Ref<UIStateToggle> m_uiStates;
   Ref<Text> m_dayText;
   Ref<Transform> m_rewardsContainer;
+  RewardContext m_rewardContext = RewardContext::CurrencySlot;
 };
 
 // All days, with today's gift to claim, or to double for a video.

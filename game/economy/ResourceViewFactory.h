@@ -34,7 +34,8 @@ enum class RewardContext {
   LiveOpsSlot,
   EndGameScreen,
   EndGameScreenLiveOps,
-  PerkBig
+  PerkBig,
+  LastDailyGift
 };
 
 class ResourceViewSettings : public Asset {

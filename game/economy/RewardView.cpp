@@ -16,7 +16,7 @@
 namespace game {
 
 void RewardView::Describe(Fields& f) {
-  f(NAMED(m_animator))(NAMED(m_icon))(NAMED(m_text));
+  f(NAMED(m_animator))(NAMED(m_icon))(NAMED(m_text))(NAMED(m_grade));
   UIComponent::Describe(f);
 }
 
@@ -35,7 +35,7 @@ void RewardView::Initialize(const Ptr<IReward>& reward, const ResourceViewFactor
                                           : nullptr;
   m_look = look;
   if (!look) return;
-  m_icon->sprite = look->spriteBig ? look->spriteBig : look->sprite;
+  m_icon->sprite = look->spriteBig && m_grade == StoreRewardGrade::None ? look->spriteBig : look->Icon(m_grade);
   ShowAmount(reward->Amount());
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/Task.h"
 #include "engine/ui/UIComponent.h"
+#include "game/economy/StoreRewardGrade.h"
 
 namespace engine {
 class Image;
@@ -33,6 +34,7 @@ private:
   Ref<UIAnimator> m_animator;
   Ref<Image> m_icon;
   Ref<Text> m_text;
+  StoreRewardGrade m_grade{};
 };
 
 // Beside a reward: doubles it before the player's eyes, once its video was seen.
