@@ -342,7 +342,7 @@ TEST_F(HomeTest, AWonHuntsPrizeComesByItselfAfterAMatch) {
 TEST_F(HomeTest, WhileTheStoreIsLockedAMissingCurrencyIsNamed) {
   GoHome(7);
   CurrenciesManager::TryBuy({ResourceType::Coins, 1000000}, {}, InventoryTransactionPlacement::hole_skins);
-  EXPECT_EQ(FindFirst<UIToast>(true)->object->GetBelow<Text>(true)->text, "Not enough Coins");
+  EXPECT_EQ(FindFirst<UIToast>(true)->object->GetBelow<Text>(true)->text, "Coins? Not quite enough yet.");
 }
 
 TEST_F(HomeTest, TheFirstHardLevelIsExplainedBeforeItsMatchOnce) {
