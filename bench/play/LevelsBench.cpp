@@ -317,7 +317,7 @@ static void Levels(benchmark::State& state) {
 }
 BENCHMARK(Levels)->Iterations(1)->Unit(benchmark::kSecond);
 
-// The matches that are no levels: LEVELS=20 MODE=SpeedRun PLAYERS=Good bench/run OtherModes
+// The matches that are no levels: LEVELS=20 MODE=SpeedRun CLUMSY=1 bench/run OtherModes, or IDLE=1
 static void PlayMode(Outcome& outcome, uint32_t seed, const std::string& mode) {
   Run run(outcome.level - 1);
   Random::Seed(seed);
@@ -328,6 +328,12 @@ static void PlayMode(Outcome& outcome, uint32_t seed, const std::string& mode) {
   const Ref<game::BaseGameManager> match = game::BaseGameManager::Instance();
   const Ref<Hole> player = match->CurrentHole();
   Thumb thumb(player, outcome.player);
+  Object listener;
+  game::BaseGameManager::OnCollect().Add(&listener, [&](int holeId, game::FallingObject& thing) {
+    if (thing.HasObjectTag("event_item"))
+      std::printf("%4d s, %s eats a chest\n", match->Session().TimeSinceStartOfTheGameInSeconds,
+                  holeId == player->PlayerId ? "he" : "a rival");
+  });
   for (int i = 0; i < 30 * 400 && !match->Session().HasGameEnded; ++i) {
     if (i % 450 == 0)
       std::printf("%4d s, %zu holes, size %d, at %.0f %.0f, ate %d, %.1f %%\n", i / 30, match->Session().CurrentHoles.size(), player->Level,
@@ -345,7 +351,8 @@ static void PlayMode(Outcome& outcome, uint32_t seed, const std::string& mode) {
 static void OtherModes(benchmark::State& state) {
   const char* mode = std::getenv("MODE");
   for (auto _ : state) {
-    Outcome outcome{.level = Setting("LEVELS", 30), .player = Setting("IDLE", 0) ? Player::Idle : Player::Good};
+    const Player player = Setting("IDLE", 0) ? Player::Idle : Setting("CLUMSY", 0) ? Player::Clumsy : Player::Good;
+    Outcome outcome{.level = Setting("LEVELS", 30), .player = player};
     PlayMode(outcome, uint32_t(Setting("SEED", 1)), mode ? mode : "BattleRoyale");
   }
 }

@@ -98,6 +98,20 @@ std::optional<float> Thumb::Flee() const {
   return std::atan2(away.x, away.y);
 }
 
+// Along the arrow to the nearest chest, where all race for them.
+std::optional<float> Thumb::WayToChest() {
+  const Vec2 place = Flat(m_hole->HoleMovementTransform()->Position());
+  std::optional<Vec2> nearest;
+  for (const Ref<FallingObjectBehaviour>& thing : Session().CurrentFallingObjects) {
+    if (!thing || thing->IsDestroyed() || thing->SwallowingHole || !thing->FallingObject()->HasObjectTag("event_item")) continue;
+    const Vec2 way = Flat(thing->transform->Position()) - place;
+    if (!nearest || glm::length(way) < glm::length(*nearest)) nearest = way;
+  }
+  if (!nearest) return {};
+  m_pull = std::min(1.f, glm::length(*nearest) / (m_hole->Size / 4));  // he stays until it has fallen in
+  return std::atan2(nearest->x, nearest->y);
+}
+
 float Thumb::Choose() {
   if (const std::optional<float> away = Flee()) {
     m_pull = 1;
@@ -109,6 +123,7 @@ float Thumb::Choose() {
     const Vec3 way = hints->HintTarget->Position() - m_hole->HoleMovementTransform()->Position();
     return std::atan2(way.x, way.z);  // along the line that the game draws for whoever finds nothing
   }
+  if (const std::optional<float> chest = WayToChest()) return *chest;
   struct Seen {
     Vec2 at;
     float worth;

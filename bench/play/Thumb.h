@@ -14,6 +14,7 @@ public:
 
 private:
   std::optional<float> Flee() const;  // which way
+  std::optional<float> WayToChest();
   float Choose();
   bool WaitForPrize();  // that hangs over the rim
   engine::Ref<game::Hole> m_hole;

@@ -7,6 +7,7 @@
 #include "game/economy/InventoryService.h"
 #include "game/economy/Reward.h"
 #include "game/economy/RewardsPopups.h"
+#include "game/economy/SkinParameters.h"
 #include "game/player/GameData.h"
 #include "game/system/GameStateController.h"
 #include "game/ui/UIService.h"
@@ -54,6 +55,16 @@ void ChestRewardsStrategyBase::SetNewTarget() {
 
 int ChestRewardsStrategyBase::Target() const { return SavedData()->Target; }
 bool ChestRewardsStrategyBase::IsClaimed() const { return SavedData()->IsClaimed; }
+
+int ChestRewardsStrategyBase::TargetOf(const std::string& skinId) const {
+  int end = 0;
+  for (const ChestRewardRegistryItem& chest : m_mainList) {
+    end += chest.Target;
+    for (const Ptr<IReward>& reward : RewardsListParser::ReadableRewardsFromJson(chest.Rewards, RewardSource()))
+      if (const auto skin = reward.As<RewardSkin>(); skin && skin->Skin && skin->Skin->id == skinId) return end;
+  }
+  return 0;
+}
 
 float ChestRewardsStrategyBase::CalculateProgress(int value) const {
   const int start = Shown().StartValue, span = ShownTarget() - start;

@@ -35,7 +35,9 @@ public:
   virtual int CurrentValue() const = 0;
   int Target() const;
   bool IsClaimed() const;
-  int ShownTarget() const { return Shown().Target; }  // of the chest that the player sees: a won one stays until it has opened
+  int ShownStart() const { return Shown().StartValue; }  // of the chest that the player sees: a won one stays until it has opened
+  int ShownTarget() const { return Shown().Target; }
+  int TargetOf(const std::string& skinId) const;  // of the chest that holds this hole to wear; 0: none does
   float CalculateProgress(int value) const;
   float GetCurrentProgress() const { return CalculateProgress(CurrentValue()); }
   float GetPreviousProgress() const { return CalculateProgress(PreviousValue); }

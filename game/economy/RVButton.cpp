@@ -4,6 +4,7 @@
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/InventoryService.h"
+#include "game/economy/StorePayment.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/system/ABTestLoader.h"
 #include "game/system/Brindle.h"
@@ -17,9 +18,17 @@ namespace game {
 
 static constexpr ResourceData Ticket{ResourceType::SkipIts, 1};
 
-int RVButton::Tickets() const { return m_inventoryService ? m_inventoryService->GetResourceAmount(Ticket.resourceType) : 0; }
+static bool HasTicket(const Ptr<InventoryService>& inventory) {
+  return ABTestLoader::GetRemoteConfig<SkipItConfig>()->Active && inventory && inventory->GetResourceAmount(Ticket.resourceType) > 0;
+}
 
-bool RVButton::CanUseTicket() const { return ABTestLoader::GetRemoteConfig<SkipItConfig>()->Active && Tickets() > 0; }
+bool RVButton::CanUseTicket() const { return HasTicket(m_inventoryService); }
+
+bool RVButton::CostsTicket() const {
+  return CanUseTicket() || (!m_isRVActive && m_inventoryService && ABTestLoader::GetRemoteConfig<SkipItConfig>()->Active);
+}
+
+bool RVButton::IsPayable() { return Brindle::IsRewardedVideoAvailable() || HasTicket(ServiceLocator::FindGlobal<InventoryService>()); }
 
 std::optional<ResourceData> RVButton::SkipItPaymentToProcess() const { return m_ticketUsed ? std::optional(Ticket) : std::nullopt; }
 
@@ -32,7 +41,7 @@ std::function<void()> RVButton::GiveBackTicket() const {
 
 void RVButton::Refresh() {
   m_isRVActive = Brindle::IsRewardedVideoAvailable();
-  const bool isTicket = CanUseTicket();
+  const bool isTicket = CostsTicket();
   m_rvContentRoot->SetActive(m_isRVActive && !isTicket);
   if (m_loadingContentRoot) m_loadingContentRoot->SetActive(!m_isRVActive && !isTicket);
   if (m_skipItContentRoot) m_skipItContentRoot->SetActive(isTicket);
@@ -80,7 +89,7 @@ Task<> RVButton::Click() {
   m_ticketUsed = false;
   HapticFeedback::OnButtonPressed();
   OnRVButtonClicked.Raise(*this);
-  if (!CheckPreconditionsMet()) co_return;
+  if (!CheckPreconditionsMet() || (CostsTicket() && !CanPayOrTell(m_inventoryService, Ticket))) co_return;
   m_isLoadingAd = true;
   if (CanUseTicket()) co_return co_await UseTicket();
   if (m_isRVActive) {

@@ -17,8 +17,8 @@ using namespace engine;
 class InventoryService;
 class UIAnimator;
 
-// Offers something for watching a video, or for a ticket if the player has one. Who owns it gives the reward in OnRVCompleted, and passes
-// SkipItPaymentToProcess on as its price.
+// Offers something for a ticket, or for watching a video where there are any and the player has no ticket. Who owns it gives the reward in
+// OnRVCompleted, and passes SkipItPaymentToProcess on as its price.
 class RVButton : public UIComponent {
 public:
   Event<RVButton&> OnRVButtonClicked;
@@ -28,6 +28,7 @@ public:
   bool IsLoadingAd() const { return m_isLoadingAd; }
   bool CanUseTicket() const;
   bool IsActive() const { return m_isRVActive || CanUseTicket(); }
+  static bool IsPayable();  // does the player have a ticket, or is there a video? What opens by itself asks before it offers anything
   std::optional<ResourceData> SkipItPaymentToProcess() const;  // only while a ticket's OnRVCompleted is raised
   std::function<void()> GiveBackTicket() const;                // for what may come to nothing after all; then, too, and none for a video
 
@@ -48,7 +49,7 @@ private:
   Task<> PlayTicket();
   Task<> UseTicket();
   void PayTicket(InventoryTransactionPlacement);
-  int Tickets() const;
+  bool CostsTicket() const;  // whether the player has one or not
   void OnRewardedVideoLoadComplete(bool) { Refresh(); }
   void OnRewardedVideoCompleted(bool success);
   void OnInventoryChanged(ResourceType, int before, int change, const InventoryTransactionTrackingData&);

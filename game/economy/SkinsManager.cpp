@@ -137,6 +137,12 @@ Ptr<RewardSkin> SkinsManager::GetSkinUnlockedAtLevel(int levelIndex) const {
   return reward;
 }
 
+int SkinsManager::GetUnlockLevel(const std::string& id) const {
+  for (const auto& [levelIndex, unlocked] : m_unlockableSkinsByLevel)
+    if (unlocked->id == id) return levelIndex + 1;
+  return 0;
+}
+
 std::vector<Ptr<RewardSkin>> SkinsManager::GetSkinsUnlockedUpTo(int levelIndex) const {
   std::vector<Ptr<RewardSkin>> rewards;
   for (auto next = m_unlockableSkinsByLevel.upper_bound(levelIndex); next != m_unlockableSkinsByLevel.begin();)

@@ -27,6 +27,7 @@ public:
   std::map<SkinCategory, List> GetSkinsByCategory() const;
   Ref<SkinParameters> GetInitialSkinParams() const;
   Ptr<RewardSkin> GetSkinUnlockedAtLevel(int levelIndex) const;             // without a skin when the level hands out none
+  int GetUnlockLevel(const std::string& id) const;                          // as its number; 0: no level hands it out
   std::vector<Ptr<RewardSkin>> GetSkinsUnlockedUpTo(int levelIndex) const;  // the newest first
 
   bool HasSkinToUnlock(SkinCategory) const;

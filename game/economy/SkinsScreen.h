@@ -5,6 +5,7 @@
 namespace engine {
 class Button;
 class Image;
+class LocalizedText;
 class ScrollView;
 class Text;
 class Toggle;
@@ -28,10 +29,14 @@ public:
 
 private:
   void OnSelectButtonClick();
+  bool IsLevelToCome() const;
+  void TellHowToUnlock() const;
   Ref<SkinParameters> m_skin;
+  int m_unlockLevel = 0;  // that brings it; 0: none does
   Ref<SkinsScreen> m_parentScreen;
   Ref<Image> m_characterIcon, m_bgImage;
   Ref<Text> m_characterNameText;
+  Ref<LocalizedText> m_unlockLevelText;
   Ref<SceneObject> m_check, m_lock, m_confettiVFX;
   Ref<Button> m_selectButton;
   Ref<Sprite> m_unlockedBgSprite, m_selectedBgSprite, m_lockedBgSprite;

@@ -153,11 +153,13 @@ BotAction BotTimerEvent::GetBotAction() {
   if (!CanBotAct() || m_hole->IsDead) return BotAction::None;
   if (target && IsTargetGone()) target = {};
   if (!target) {
-    Take(Chance(0.4f) ? FindNextChest() : FindClosestTarget({}), 5, 10);
+    if (Chance(0.4f))
+      Take(FindNextChest(), 10, 15);  // long enough to get there: the next one lies 30 to 60 m away
+    else
+      Take(FindClosestTarget({}), 5, 10);
     return BotAction::None;
   }
   if (DestroyTargetIfOutOfBounds()) return BotAction::None;
-  TryTranslate(target->Position(), GetSpeedModifier());
   if (!IsTimeUp()) return BotAction::TryTranslate;
   target = {};
   return BotAction::None;

@@ -18,8 +18,8 @@ static Ptr<LevelChestRewardsStrategy> LevelChest() {
 
 static void ShowChest(const Ref<Slider>& slider, const Ref<Text>& text, float progress, int value) {
   if (slider) slider->SetValue(progress);
-  const int target = LevelChest()->ShownTarget();
-  if (text) text->text = Format("{0}/{1}", std::min(value, target), target);
+  const int start = LevelChest()->ShownStart(), span = LevelChest()->ShownTarget() - start;
+  if (text) text->text = Format("{0}/{1}", std::clamp(value - start, 0, span), span);
 }
 
 void LevelChestRewardsWidget::Describe(Fields& f) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Json.h"
+#include "engine/motion/Tween.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/feel/HapticFeedback.h"
@@ -123,7 +124,11 @@ void PlayerProfilePopup::OnInitialize() {
   m_profile = ServiceLocator::Global()->Get<MainPlayerProfileService>();
   m_profiles = ServiceLocator::Global()->Get<PlayerProfilesProviderService>();
   m_avatarsScrollView->Initialize();
-  m_nameInputField->accepts = [](std::string_view, int, char32_t added) { return PlayerProfileUIUtils::ValidateCharacterInput(added); };
+  m_nameInputField->accepts = [this](std::string_view, int, char32_t added) {
+    const bool isAccepted = PlayerProfileUIUtils::ValidateCharacterInput(added);
+    if (!isAccepted) PointAtRule();
+    return isAccepted;
+  };
 }
 
 void PlayerProfilePopup::OnConfigureWithParams() {
@@ -156,6 +161,13 @@ void PlayerProfilePopup::ManageListeners(bool add) {
   listen(m_saveButton->clicked, &PlayerProfilePopup::OnSaveButtonClicked);
   listen(m_closeButton->clicked, &PlayerProfilePopup::DiscardChanges);
   listen(m_avatarsScrollView->AvatarSelectedChanged, &PlayerProfilePopup::OnAvatarSelectedChanged);
+}
+
+void PlayerProfilePopup::PointAtRule() {
+  m_errorMessageText->object->SetActive(false);
+  m_nameRule->SetActive(true);
+  Tween::KillAll(*m_nameRule->transform, true);
+  Tween::Punch(ScaleOf(*m_nameRule->transform), Vec3(0.1f), 0.3f);
 }
 
 void PlayerProfilePopup::OnNameInputSelected() { HapticFeedback::OnButtonPressed(); }

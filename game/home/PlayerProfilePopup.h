@@ -100,6 +100,7 @@ private:
   void ManageListeners(bool add);
   void OnAvatarSelectedChanged(std::string avatarId);
   void OnNameInputSelected();
+  void PointAtRule();  // what was typed is no letter for a name
   void OnSaveButtonClicked();
   void DiscardChanges();
   static void ShowToast(const char* localizationKey);

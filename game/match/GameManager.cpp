@@ -222,9 +222,10 @@ BotDifficulty GameManager::ChooseDifficulty(int rank, int rankCount, float chanc
 }
 
 void GameManager::InitializeAI(Hole& bot) {
+  if (IsEvent()) return InitializeAI(bot, BotDifficulty::Event);  // the others pass the chests by
   if (ABTestLoader::GetRemoteConfig<BotsAIConfig>()->isEnabled) return InitializeAI(bot, BotDifficulty::Improved);
   const int ranks = int(EndGameResourceRewardTable().size());
-  InitializeAI(bot, IsEvent() ? BotDifficulty::Event : ChooseDifficulty(0, ranks, Random::Range(0.f, 1.f)));
+  InitializeAI(bot, ChooseDifficulty(0, ranks, Random::Range(0.f, 1.f)));
 }
 
 void GameManager::InitializeAI(Hole& bot, BotDifficulty difficulty) {
@@ -592,7 +593,10 @@ void GameManager::GameEnd(EndGameResult result) {
   OptimizationCustomEventTrackerWrapper::TrackViewExit(OptimizationCustomEventTrackerWrapper::GAME_VIEW);
 
   SortHoles(session.CurrentHoles);
-  Guard("the end of a match", [&] { BaseGameEnd(result); });  // whatever fails, the match ends
+  Guard("the end of a match", [&] {  // whatever fails, the match ends
+    BaseGameEnd(result);
+    if (IsEvent() && result == EndGameResult::Timeout) BaseGameEndAddCoinsGemsRewards();  // chests that are left are no defeat
+  });
   session.HasGameEnded = true;
   if (result == EndGameResult::Success || result == EndGameResult::Timeout) ++PlayerData::Instance()->NormalLevelCompletedCount;
   if (Ptr<ExtraTimeUIService> offer; ServiceLocator::TryGetSceneService(offer))

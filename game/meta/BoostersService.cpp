@@ -166,8 +166,8 @@ void BoostersService::OnGameStart() {
   if (!PreGameActive() || (modes && !modes->IsTimerMode())) return;
   for (const BoosterType type : Config()->PregameBoosterTypes()) {
     const bool* selected = SelectedPreGameBoosters.Find(type);
-    if (!selected || !*selected || !TryUse(type)) continue;
-    if (type != BoosterType::Bigger && type != BoosterType::Sandglass) continue;
+    const bool hasEffect = type == BoosterType::Bigger || type == BoosterType::Sandglass;  // the others are kept
+    if (!selected || !*selected || !hasEffect || !TryUse(type)) continue;
     if (Ptr<PowerupsService> powerups; ServiceLocator::TryGetSceneService(powerups))
       powerups->TriggerPowerUp(GetPowerUpByBoosterType(type));
   }

@@ -4,6 +4,7 @@
 #include "game/core/GameMode.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
+#include "game/economy/RVButton.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/MapManager.h"
 #include "game/player/GameData.h"
@@ -53,7 +54,7 @@ std::string RvForSpecialMapService::GetMapId(int index) const {
 }
 
 bool RvForSpecialMapService::ShouldShow() const {
-  return Config()->IsActive && !m_mapsRotation.empty() && Brindle::IsRewardedVideoAvailable() && IsDue(Config()->FirstGame, Config()->Rate);
+  return Config()->IsActive && !m_mapsRotation.empty() && RVButton::IsPayable() && IsDue(Config()->FirstGame, Config()->Rate);
 }
 
 // ---- Another mode
@@ -87,9 +88,8 @@ void RvForSpecialModeService::MarkPopupAsShown() {
 
 bool RvForSpecialModeService::ShouldShow() const {
   const auto levels = ServiceLocator::FindGlobal<LevelsService>();
-  return FeatureManager::Config.RVForSpecialMode && Brindle::IsRewardedVideoAvailable() && GameData::IsFTUECompleted() &&
-         !IsSpecialModeInProgress() && !(levels && levels->IsCurrentLevelBonusLevel()) &&
-         IsDue(Config()->FirstLevel, Config()->AppearLevelInterval);
+  return FeatureManager::Config.RVForSpecialMode && RVButton::IsPayable() && GameData::IsFTUECompleted() && !IsSpecialModeInProgress() &&
+         !(levels && levels->IsCurrentLevelBonusLevel()) && IsDue(Config()->FirstLevel, Config()->AppearLevelInterval);
 }
 
 }  // namespace game

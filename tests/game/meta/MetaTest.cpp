@@ -133,6 +133,16 @@ TEST_F(MetaTest, ABoosterIsFreeOnceThenTakenFromTheInventory) {
   EXPECT_EQ(boosters->ResolvePregameBoosterState(bigger), PregameBoosterState::Selected);
 }
 
+TEST_F(MetaTest, ABoosterWithoutEffectInTheMatchIsKept) {
+  const auto coffee = BoosterType::Coffee;
+  const auto boosters = Make<BoostersService>(inventory, nullptr, Make<BoostersIAPService>(inventory), signals);
+  BoostersService::Config()->PregameBoosters = {"Coffee"};
+  Give(ResourceType::BoosterCoffee, 2);
+  boosters->SelectPregameBooster(coffee, true);
+  boosters->OnGameStart();
+  EXPECT_EQ(boosters->GetBoosterQuantity(coffee), 2);
+}
+
 // ---- Perks
 
 TEST_F(MetaTest, APerksTimeAddsUpAndEnds) {
