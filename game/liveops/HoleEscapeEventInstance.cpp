@@ -161,9 +161,7 @@ void Instance::StartRun() {
 }
 
 void Instance::ScheduleOneHourLeft() const {
-  const Duration hour = Duration::FromSeconds(3600);
-  if (GetRemainingTime() > hour && LocalEnd() < DateTime::Max())
-    HoleEscapeNotificationsManager::ScheduleOneHourLeftLocalNotification(LocalEnd() - hour, LocalEnd());
+  if (LocalEnd() < DateTime::Max()) HoleEscapeNotificationsManager::ScheduleOneHourLeftLocalNotification(LocalEnd());
 }
 
 void Instance::ScheduleLastStage() const {

@@ -229,7 +229,10 @@ TEST_F(HoleEscapeTest, RemindsWhileThereIsTime) {
   now = DateTime(2026, 5, 1, 12, 0, 0, DateTime::Kind::Local).ToUtc();  // noon, wherever this runs
   Open();
   Escape().JoinEvent();
-  EXPECT_EQ(reminders(), Names()) << "it would come at night, and then too late";
+  EXPECT_EQ(reminders(), Names{"hole_escape_1h_left"});
+  GameNotificationsManager::Release();
+  EXPECT_EQ(Notifications::Scheduled().back().fireTime, DateTime(2026, 5, 3, 20)) << "an hour before the end everybody sleeps";
+  GameNotificationsManager::TakeBack();
   CloseGame();
   Preferences::Delete("hole_escape_data");
   shipped["DurationMinutes"] = 600;  // until five in the afternoon
