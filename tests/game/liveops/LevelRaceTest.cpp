@@ -452,6 +452,23 @@ TEST_F(LevelRaceAtHomeTest, WhoPlaysAtOnceSeesHisPrizeBeforeTheMatch) {
   EXPECT_EQ(LevelRaceService::AtHome()->StageIndex(), 1);
 }
 
+TEST_F(LevelRaceAtHomeTest, WhoPlaysOnWhileTheLanesMoveSeesHisPrizeFirst) {
+  Preferences::Set("current_stage_index", 20);
+  for (const char* seen : {"levelrace_seen_feature", "levelrace_seen_tutorial_popup"}) Preferences::Set(seen, 1);
+  ASSERT_TRUE(StartGame("", {}));
+  PassUntil(&IsHome);
+  SlowDownRivals();
+  LevelRaceService::AtHome()->StartStage();
+  for (int level = 0; level < 3; ++level) {
+    CloseWhatElseWaits();
+    ComeHomeFrom(EndGameResult::Success);
+  }
+  PassUntil([] { return Ui().IsScreenOpen<LevelRaceProgressScreen>() && Ui().GetScreen<LevelRaceProgressScreen>()->IsReady(); });
+  Click<LevelRaceProgressScreen>("Play");
+  Press<LevelRaceFinishPopup>("Window/Third/Claim");
+  PassUntil([] { return Ui().CurrentScreen.As<PregamePopup>() != nullptr; });
+}
+
 // A damaged value costs the race alone: it stays away, or is run without what is missing.
 struct DamagedValue {
   const char *config, *json;
