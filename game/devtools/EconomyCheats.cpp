@@ -79,8 +79,7 @@ void CheatDebugPanelFoldout_DailyRewards::OnSetup(debugger::Screen& screen) {
   screen.Label("Schedules a notification in 10 seconds. Please close the app to see notification.");
   screen.Button("Test notification now", [service] {
     const auto scheduler = LocalNotificationManager::Instance()->Scheduler;
-    service->IsTomorrowLastDay() ? scheduler->ScheduleDailyLastDayRewardsNotificationsNow()
-                                 : scheduler->ScheduleDailyRewardsNotificationsNow();
+    service->IsLastDay() ? scheduler->ScheduleDailyLastDayRewardsNotificationsNow() : scheduler->ScheduleDailyRewardsNotificationsNow();
     Debugger::TryClose();
   });
 }

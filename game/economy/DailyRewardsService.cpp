@@ -108,8 +108,8 @@ void DailyRewardsService::Claim() {
 void DailyRewardsService::ScheduleNewNotification() {
   const Ptr<LocalNotificationScheduler> reminders = LocalNotificationManager::FindScheduler();
   if (!reminders || !IsActive()) return;
-  IsTomorrowLastDay() ? reminders->ScheduleDailyRewardsLastDayNotification(NotificationHour)
-                      : reminders->ScheduleDailyRewardsNotifications(NotificationHour);
+  IsLastDay() ? reminders->ScheduleDailyRewardsLastDayNotification(NotificationHour)
+              : reminders->ScheduleDailyRewardsNotifications(NotificationHour);
 }
 
 }  // namespace game

@@ -40,14 +40,13 @@ public:
   std::string GetDoubleTrackingId() const { return TrackingId(DailyRewardsDoubleTrackingKey); }
   bool IsLastDay() const { return Position() == CycleLength() - 1; }                                               // comes next
   bool IsCycleComplete() const { return TotalClaimedDays() > 0 && Position() == 0 && !HasAnyUnclaimedRewards(); }  // until tomorrow
-  bool IsTomorrowLastDay() const { return (IsLastDay() && HasAnyUnclaimedRewards()) || Position() == CycleLength() - 2; }
   bool IsRewardPassed(int index) const { return Position() >= index; }
   bool IsRewardClaimed(int index) const;
   RewardsListParser::List GetRewards(int index) const;
   RewardsListParser::List GetCurrentRewards() const { return GetRewards(Position()); }
   RewardsClaim CreateClaim(std::optional<RewardsTransactionInfo> = {});  // granting it counts the day
   void Claim();
-  void ScheduleNewNotification();  // about tomorrow's gift
+  void ScheduleNewNotification();  // about the gift that comes next
 
   DailyRewardsDataController& Data() { return m_dataController; }
 

@@ -18,6 +18,7 @@ struct Map4XCompensatePopupTriggerStrategy : IConditionalTriggerStrategy {
   std::string TriggerId() const override { return "Map4XCompensatePopupTriggerStrategy"; }
   bool CanBePostponed() const override { return false; }
   bool ShouldTrigger() const override;
+  bool IsPrize() const override { return true; }
   Task<> ExecuteAndAwaitAsync(Token) override;
 };
 

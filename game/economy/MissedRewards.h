@@ -16,6 +16,7 @@ public:
   std::string TriggerId() const override { return "MissedRewards"; }
   bool CanBePostponed() const override { return false; }
   bool ShouldTrigger() const override { return !m_claims.empty(); }
+  bool IsPrize() const override { return true; }
   Task<> ExecuteAndAwaitAsync(Token) override;
 
 private:

@@ -79,7 +79,7 @@ Task<> HomeScreenTriggersSequence::ExecuteAndAwaitTriggerAsync(Ptr<ConditionalTr
   if (!ServiceLocator::FindGlobal<UIService>()) co_return;
   const bool isMatch = bool(trigger->Strategy.As<InstantPlayConditionalTriggerStrategy>());  // begins behind the clouds
   if (co_await Quietly(Until([isMatch] { return IsHomeIdle() && (isMatch || AreCloudsGone()); }, token))) co_return;
-  m_postponableShown += trigger->Strategy->CanBePostponed();  // asked before: afterwards it may have nothing more to show
+  m_postponableShown += trigger->Strategy->CanWait();  // asked before: afterwards it may have nothing more to show
   co_await Quietly(trigger->ExecuteAndAwaitAsync(token, &IsHomeIdle));
 }
 
@@ -200,9 +200,10 @@ Task<> HomeNavigationManager::ShowPrizesAsync() {
       return trigger->TriggerCount > 0 && !queue->PendingTriggersQueue().empty() && queue->PendingTriggersQueue().front() == trigger;
     };
     if (co_await Quietly(Until([isOnItsWay] { return !isOnItsWay(); }, life))) co_return;
-    if (!trigger->ShouldTrigger()) continue;
+    if (!trigger->Strategy->ShouldTrigger() || !trigger->Strategy->IsPrize()) continue;  // it may have been seen meanwhile
     if (co_await Quietly(Until(&IsHomeIdle, life))) co_return;
-    trigger->Delay = 0;  // the player waits for it
+    trigger->ResetTriggerCount();  // it has shown something else in this visit, or was cut off
+    trigger->Delay = 0;            // the player waits for it
     co_await Quietly(trigger->ExecuteAndAwaitAsync(life));
     if (life.IsCancelled()) co_return;
   }

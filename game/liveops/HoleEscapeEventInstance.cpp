@@ -161,9 +161,7 @@ void Instance::StartRun() {
 }
 
 void Instance::ScheduleOneHourLeft() const {
-  const Duration hour = Duration::FromSeconds(3600);
-  if (GetRemainingTime() > hour && LocalEnd() < DateTime::Max())
-    HoleEscapeNotificationsManager::ScheduleOneHourLeftLocalNotification(LocalEnd() - hour, LocalEnd());
+  if (LocalEnd() < DateTime::Max()) HoleEscapeNotificationsManager::ScheduleOneHourLeftLocalNotification(LocalEnd());
 }
 
 void Instance::ScheduleLastStage() const {
@@ -235,9 +233,8 @@ bool Instance::CanBePostponed() const {
 }
 
 bool Instance::ShouldTrigger() const {
+  if (!IsInitialized() || (CheckDeactivationCondition() && !HasPendingRewards())) return false;
   const Ref<StageProgression> stages = StageProgression::Instance();
-  if (CheckDeactivationCondition() || !IsInitialized() || !stages || stages->LastGameStats->Result == EndGameResult::Undefined)
-    return false;
   const HoleEscapePersistedData& data = EventPersistedData();
   switch (data.State) {
     case State::Finished:
@@ -247,7 +244,8 @@ bool Instance::ShouldTrigger() const {
       return !data.JoinPopupDisplayed;
     case State::Running:
     case State::Cooldown:
-      return data.LastDisplayedLevel != data.CurrentLevel;
+      return data.LastDisplayedLevel != data.CurrentLevel && stages &&
+             stages->LastGameStats->Result != EndGameResult::Undefined;  // at each start it would come before other invitations
     default:
       return false;
   }
@@ -334,7 +332,13 @@ bool HoleEscapeService::CanBePostponed() const {
 }
 
 Task<> HoleEscapeService::ExecuteAndAwaitAsync(Token token) {
-  for (const Ptr<Instance>& event : EventInstancesToTrigger()) co_await event->ExecuteAndAwaitAsync(token);
+  for (const Ptr<Instance>& event : EventInstancesToTrigger()) {
+    const bool isOver = !event->CanBePostponed();
+    co_await event->ExecuteAndAwaitAsync(token);
+    if (!isOver || token.IsCancelled()) continue;
+    event->TriggerUpdateState();
+    if (event->ShouldTrigger()) co_await event->ExecuteAndAwaitAsync(token);  // the next one, so that the next match counts
+  }
 }
 
 }  // namespace game

@@ -10,6 +10,8 @@ using Manager = HoleEscapeNotificationsManager;
 
 const Manager::NotificationConfig Manager::NotificationConfigs::OneHourLeft{
     "HoleEscape_OneHourLeft", "TXT_HOLE_ESCAPE_NOTIFICATION_1H_LEFT_TITLE", "TXT_HOLE_ESCAPE_NOTIFICATION_1H_LEFT_BODY"};
+const Manager::NotificationConfig Manager::NotificationConfigs::OverByMorning{
+    OneHourLeft.Id, "TXT_HOLE_ESCAPE_NOTIFICATION_BY_MORNING_TITLE", OneHourLeft.BodyKey};
 const Manager::NotificationConfig Manager::NotificationConfigs::LastStage{
     "HoleEscape_LastStage", "TXT_HOLE_ESCAPE_NOTIFICATION_LAST_STAGE_TITLE", "TXT_HOLE_ESCAPE_NOTIFICATION_LAST_STAGE_BODY"};
 
@@ -21,8 +23,10 @@ void Manager::ScheduleNotification(const NotificationConfig& notification, DateT
                                                texts->GetTranslation(notification.BodyKey), trackingId, scheduledDate, true, end);
 }
 
-void Manager::ScheduleOneHourLeftLocalNotification(DateTime oneHourBeforeEnd, DateTime end) {
-  ScheduleNotification(NotificationConfigs::OneHourLeft, oneHourBeforeEnd, "hole_escape_1h_left", end);
+void Manager::ScheduleOneHourLeftLocalNotification(DateTime end) {
+  const auto call = GameNotificationsUtils::GetLastCall(end);
+  ScheduleNotification(call.isOnEveningBefore ? NotificationConfigs::OverByMorning : NotificationConfigs::OneHourLeft, call.time,
+                       "hole_escape_1h_left", end);
 }
 
 void Manager::ScheduleLastStageLocalNotification(DateTime dateTime, DateTime end) {

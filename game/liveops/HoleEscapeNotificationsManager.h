@@ -12,9 +12,9 @@ struct HoleEscapeNotificationsManager {
     std::string Id, TitleKey, BodyKey;
   };
   struct NotificationConfigs {
-    static const NotificationConfig OneHourLeft, LastStage;
+    static const NotificationConfig OneHourLeft, OverByMorning, LastStage;
   };
-  static void ScheduleOneHourLeftLocalNotification(DateTime oneHourBeforeEnd, DateTime end);
+  static void ScheduleOneHourLeftLocalNotification(DateTime end);
   static void ScheduleLastStageLocalNotification(DateTime, DateTime end);
   static void UnscheduleAllNotifications();
 

@@ -12,7 +12,7 @@ void LevelRaceConfig::Describe(Fields& f) {
 }
 
 void LevelRaceConfig::Initialize() {
-  if (StartHour < 0 || StartHour > 23 || EventTime < 1 || EventTime > 192) throw Error("there is no such time of day");
+  if (StartHour < 0 || StartHour > 23 || EventTime < 1 || EventTime > 216) throw Error("there is no such time of day");
   if (StagePacks.empty()) throw Error("it has no stages");
 }
 

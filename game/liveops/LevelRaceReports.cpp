@@ -22,16 +22,17 @@ using Notifier = LevelRaceNotificationsManager;
 static void Tell(const std::string& text) { LogChannels::LocalNotifications.LogDebug(text); }
 
 void Notifier::ScheduleNotification(const NotificationConfig& config, DateTime scheduledDate, DateTime end, const char* trackingId,
-                                    bool autoReschedule, const std::string& bodyReplacement, const char* idSuffix) {
+                                    bool autoReschedule, const std::string& bodyReplacement) {
   const auto texts = ServiceLocator::Global()->Get<LocalizationService>();
-  GameNotificationsUtils::ScheduleNotification(std::string(config.Id) + idSuffix, texts->GetTranslation(config.TitleKey),
+  GameNotificationsUtils::ScheduleNotification(config.Id, texts->GetTranslation(config.TitleKey),
                                                texts->GetTranslation(config.BodyKey, bodyReplacement), trackingId, scheduledDate,
                                                autoReschedule, end);
 }
 
-void Notifier::ScheduleOneHourLeftNotification(DateTime oneHourBeforeEnd, DateTime end, int remainingLevels, bool debug) {
-  ScheduleNotification(NotificationConfigs::OneHourLeft, oneHourBeforeEnd, end, "level_racce_1h_left", false,
-                       NumberFormattingUtils::FormatNumber(remainingLevels), debug ? "_DEBUG" : "");
+void Notifier::ScheduleOneHourLeftNotification(DateTime end, int remainingLevels) {
+  const auto call = GameNotificationsUtils::GetLastCall(end);
+  ScheduleNotification(call.isOnEveningBefore ? NotificationConfigs::OverByMorning : NotificationConfigs::OneHourLeft, call.time, end,
+                       "level_racce_1h_left", false, NumberFormattingUtils::FormatNumber(remainingLevels));
 }
 
 void Notifier::UpdateBotCatchUpNotification(int playerFinalRank, const std::vector<int>& ongoingRanks, const BotName& botNameGetter,

@@ -16,11 +16,12 @@ public:
   struct NotificationConfigs {
     static constexpr NotificationConfig OneHourLeft{"LevelRace_OneHourLeft", "TXT_LEVEL_RACE_NOTIFICATION_1H_LEFT_TITLE",
                                                     "TXT_LEVEL_RACE_NOTIFICATION_1H_LEFT_BODY"};
+    static constexpr NotificationConfig OverByMorning{OneHourLeft.Id, OneHourLeft.TitleKey, "TXT_LEVEL_RACE_NOTIFICATION_BY_MORNING_BODY"};
     static constexpr NotificationConfig BotCatchUp{"LevelRace_BotCatchUp", "TXT_LEVEL_RACE_NOTIFICATION_BOT_CATCHUP_TITLE",
                                                    "TXT_LEVEL_RACE_NOTIFICATION_BOT_CATCHUP_BODY"};
   };
   explicit LevelRaceNotificationsManager(Ptr<LevelRaceConfig> config) : m_config(std::move(config)) {}
-  void ScheduleOneHourLeftNotification(DateTime oneHourBeforeEnd, DateTime end, int remainingLevels, bool debug = false);
+  void ScheduleOneHourLeftNotification(DateTime end, int remainingLevels);
   using BotName = std::function<std::string(int index)>;
   // Names the rival right behind the player, instead of the one named before. A forced delay below 1: one by chance.
   void UpdateBotCatchUpNotification(int playerFinalRank, const std::vector<int>& ongoingRanks, const BotName& botNameGetter,
@@ -29,7 +30,7 @@ public:
 
 private:
   static void ScheduleNotification(const NotificationConfig&, DateTime scheduledDate, DateTime end, const char* trackingId,
-                                   bool autoReschedule, const std::string& bodyReplacement, const char* idSuffix = "");
+                                   bool autoReschedule, const std::string& bodyReplacement);
   Ptr<LevelRaceConfig> m_config;
 };
 

@@ -349,14 +349,12 @@ Task<> LevelRaceService::HomeAnimationTriggerStrategy::ExecuteAndAwaitAsync(Toke
 // ---- Notifications
 
 void LevelRaceService::OnBeforeNotificationsSchedule() {
-  const std::optional<Duration> left = GetTimeDifference();
-  const Duration hour = Hours(1);
-  if (CurrentState() != LevelRaceState::Running || !left || *left <= hour) return;
-  m_notifications->ScheduleOneHourLeftNotification(LocalEnd() - hour, LocalEnd(), GetCurrentStageTarget() - CurrentProgress());
+  if (CurrentState() == LevelRaceState::Running && GetTimeDifference())
+    m_notifications->ScheduleOneHourLeftNotification(LocalEnd(), GetCurrentStageTarget() - CurrentProgress());
 }
 
 void LevelRaceService::DEBUG_ScheduleOneHourLeftNotification(int remainingLevels) {
-  m_notifications->ScheduleOneHourLeftNotification(m_timeService->CurrentDateTimeLocal() + Duration::FromSeconds(60), DateTime::Max(),
+  m_notifications->ScheduleOneHourLeftNotification(m_timeService->CurrentDateTimeLocal() + Hours(1) + Duration::FromSeconds(60),
                                                    remainingLevels);
 }
 

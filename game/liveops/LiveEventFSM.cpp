@@ -62,7 +62,8 @@ struct LiveEventStateControllerNotJoined : Controller {
   State Update(DateTime now) override {
     if (m_initialTimesJoined < 0) OnEnter(Id(), now);  // it was in this state when the game closed
     if (!m_event.CheckValidEvent()) return State::Finished;
-    return m_event.EventPersistedData().TimesJoined > m_initialTimesJoined ? State::Running : Id();
+    if (m_event.EventPersistedData().TimesJoined > m_initialTimesJoined) return State::Running;
+    return m_event.GetRemainingTime() < m_event.EventConfig->MinDuration ? State::Finished : Id();
   }
 };
 

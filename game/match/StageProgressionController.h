@@ -28,6 +28,7 @@ public:
     std::string TriggerId() const override { return "PendingRewardsPopupTriggerStrategy"; }
     bool CanBePostponed() const override { return false; }
     bool ShouldTrigger() const override;
+    bool IsPrize() const override { return true; }
     Task<> ExecuteAndAwaitAsync(Token) override;
   };
 

@@ -86,6 +86,7 @@ public:
   std::string TriggerId() const override { return "BoosterTutorialTriggerStrategy"; }
   bool CanBePostponed() const override { return false; }
   bool ShouldTrigger() const override;
+  bool IsPrize() const override { return true; }  // some come with it
   Task<> ExecuteAndAwaitAsync(Token) override;
 
 private:

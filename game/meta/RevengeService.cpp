@@ -210,7 +210,7 @@ void RevengeService::MakeDueAttacks() {
   if (last == DateTime() || last > now) return PersistedData().SetLastAttackTime(now);  // all erased, or the clock was set back
   const int64_t elapsed = (now - last).ticks / ASecond;
   const int64_t count = m_interval <= 0 ? 0 : std::clamp<int64_t>(elapsed / m_interval, 0, Config().MaxRevengeSlots);
-  for (int64_t i = 0; i < count; ++i) AddNewOrRepeatedAttack(Now() - Duration{(elapsed + (i + 1) * m_interval) * ASecond});
+  for (int64_t i = count; i-- > 0;) AddNewOrRepeatedAttack(now - Duration{(elapsed % m_interval + i * m_interval) * ASecond});
 }
 
 void RevengeService::AddNewOrRepeatedAttack(DateTime date) {
@@ -316,9 +316,10 @@ static bool IsDueByHomeLobby(const RevengeService& revenge) {
 
 bool RevengeAttackedPopupStrategy::ShouldTrigger() const {
   const auto revenge = ServiceLocator::FindGlobal<RevengeService>();
-  if (!revenge || !revenge->IsUnlocked() || revenge->GetSortedAttacksForAttackInfoPopup().empty()) return false;
-  return revenge->PersistedData().ForceScheduleAttackInfoPopup ||
-         (IsDueBySession(*revenge) && !revenge->HasInfoPopupBeenShownBySession()) ||
+  if (!revenge || !revenge->IsUnlocked()) return false;
+  if (revenge->PersistedData().ForceScheduleAttackInfoPopup) return true;
+  if (!revenge->HasAnyAttackNotSeenInPopupInfo()) return false;
+  return (IsDueBySession(*revenge) && !revenge->HasInfoPopupBeenShownBySession()) ||
          (IsDueByHomeLobby(*revenge) && !revenge->HasInfoPopupBeenShownByHomeLobby());
 }
 

@@ -49,7 +49,7 @@ void GameNotificationsUtils::ScheduleNotification(const std::string& id, const s
                                                   DateTime trueUntil) {
   const auto local = [](DateTime time) { return time.GetKind() == DateTime::Kind::Utc ? time.ToLocal() : time; };
   const DateTime time = OutOfTheNight(local(scheduledDate));
-  if (time >= local(trueUntil)) return CancelNotification(id);
+  if (time >= local(trueUntil) || time <= DateTime::Now()) return CancelNotification(id);
   try {
     Notification notification;
     notification.id = StringExtensions::GetDeterministicHashCode(id);
@@ -65,6 +65,13 @@ void GameNotificationsUtils::ScheduleNotification(const std::string& id, const s
     LogChannels::LocalNotifications.LogError("[GameNotificationsManager] Exception when trying to schedule notification - id: " + id +
                                              " - e: " + error.what());
   }
+}
+
+GameNotificationsUtils::LastCall GameNotificationsUtils::GetLastCall(DateTime localEnd) {
+  const Duration hour = Duration::FromSeconds(3600);
+  const DateTime time = localEnd - hour, morning = OutOfTheNight(time);
+  if (morning == time) return {time};
+  return {morning - Duration{12 * hour.ticks}, true};
 }
 
 void GameNotificationsUtils::CancelNotification(const std::string& notificationId) {

@@ -25,6 +25,12 @@ struct GameNotificationsUtils {
                                    const std::string& trackingId, DateTime scheduledDate, bool rescheduled,
                                    DateTime trueUntil = DateTime::Max());
   static void CancelNotification(const std::string& notificationId);
+
+  struct LastCall {
+    DateTime time;
+    bool isOnEveningBefore = false;
+  };
+  static LastCall GetLastCall(DateTime localEnd);  // an hour before it, or on the evening before the night in which that would be
 };
 
 // Which notifications are told in reports, and under which names.

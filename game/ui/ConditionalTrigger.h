@@ -12,7 +12,8 @@ struct IConditionalTriggerStrategy : virtual Object {
   virtual std::string TriggerId() const = 0;  // its own in a sequence
   virtual bool CanBePostponed() const = 0;    // to a later launch, when this one has enough already
   virtual bool ShouldTrigger() const = 0;
-  virtual bool IsPrize() const { return false; }   // shown even to who begins a match at once
+  virtual bool IsPrize() const { return false; }  // shown even to who begins a match at once, and never put off
+  bool CanWait() const { return CanBePostponed() && !IsPrize(); }
   virtual Task<> ExecuteAndAwaitAsync(Token) = 0;  // until it is over
 };
 

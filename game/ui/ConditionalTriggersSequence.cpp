@@ -41,7 +41,7 @@ void ConditionalTriggersSequence::PopulateTriggersQueue(bool includePostponedTri
   Queue waiting;
   for (const Queue& queue : {m_postponedTriggersQueue, due})  // first who waits already: some are due each time, and would keep others away
     for (const Ptr<ConditionalTrigger>& trigger : queue)
-      if (trigger->Strategy->CanBePostponed() && Holds(due, *trigger) && !Holds(waiting, *trigger)) waiting.push_back(trigger);
+      if (trigger->Strategy->CanWait() && Holds(due, *trigger) && !Holds(waiting, *trigger)) waiting.push_back(trigger);
   waiting.erase(waiting.begin(), waiting.begin() + std::min<int>(MaxPostponableTriggersPerLaunch, waiting.size()));
   std::erase_if(due, [&](const auto& trigger) { return Holds(waiting, *trigger); });
   m_postponedTriggersQueue = std::move(waiting);

@@ -123,7 +123,7 @@ TEST_F(HoleEscapeTest, AMonthOfWeekends) {
   EXPECT_EQ(Escape().CurrentMilestone().id, milestone);
 
   // Left in the middle, over the end: nothing is paid, and it is told.
-  At(Day(3, 23, 50));
+  At(Day(3, 21, 50));
   Escape().JoinEvent();
   for (int i = 0; i < 6; ++i) Finish(true);
   At(Day(4, 0, 1));
@@ -148,7 +148,7 @@ TEST_F(HoleEscapeTest, AMonthOfWeekends) {
   EXPECT_EQ(StateNow(), State::NotJoined);
 
   // The last win before the end still counts, however late its prize is fetched: even when the event has been called off.
-  At(Day(17, 23));
+  At(Day(17, 21));
   Escape().JoinEvent();
   for (int i = 0; i < 7; ++i) Finish(true);
   CloseGame();
@@ -161,6 +161,26 @@ TEST_F(HoleEscapeTest, AMonthOfWeekends) {
   Wait();
   EXPECT_EQ(StateNow(), State::Deactivated);
   EXPECT_EQ(TakeErrors().size(), 0u);
+}
+
+TEST_F(HoleEscapeTest, NobodyIsInvitedWithoutTimeForSevenMatches) {
+  const auto open = [this] {
+    now = Day(3, 21, 50);
+    Preferences::Delete("hole_escape_data");
+    Open();
+    EXPECT_EQ(StateNow(), State::NotJoined);
+  };
+  open();
+  At(Day(3, 22, 1));
+  EXPECT_EQ(StateNow(), State::Deactivated) << "the invitation still waits";
+  CloseGame();
+  open();
+  Escape().JoinEvent();
+  At(Day(3, 22, 30));
+  for (int i = 0; i < 7; ++i) Finish(true);
+  EXPECT_GT(Claim(), 0);
+  At(Day(3, 22, 35));
+  EXPECT_EQ(StateNow(), State::Deactivated) << "the next one begins at once";
 }
 
 TEST_F(HoleEscapeTest, AClockThatRanAheadKeepsNoEscapeAway) {
@@ -229,7 +249,10 @@ TEST_F(HoleEscapeTest, RemindsWhileThereIsTime) {
   now = DateTime(2026, 5, 1, 12, 0, 0, DateTime::Kind::Local).ToUtc();  // noon, wherever this runs
   Open();
   Escape().JoinEvent();
-  EXPECT_EQ(reminders(), Names()) << "it would come at night, and then too late";
+  EXPECT_EQ(reminders(), Names{"hole_escape_1h_left"});
+  GameNotificationsManager::Release();
+  EXPECT_EQ(Notifications::Scheduled().back().fireTime, DateTime(2026, 5, 3, 20)) << "an hour before the end everybody sleeps";
+  GameNotificationsManager::TakeBack();
   CloseGame();
   Preferences::Delete("hole_escape_data");
   shipped["DurationMinutes"] = 600;  // until five in the afternoon

@@ -103,6 +103,29 @@ TEST_F(RevengeTest, BeginsWithAWonAttackLevelAndGoesOnWhileTheGameIsClosed) {
   EXPECT_EQ(Dated(), 11) << "no more than five at once";
 }
 
+TEST_F(RevengeTest, AttacksAreDatedAfterTheLastOneAndToldOnce) {
+  config->TriggerRevengePopupSessions = 0;
+  const auto isTold = [this] {
+    services->Register(revenge);
+    const bool isDue = RevengeAttackedPopupStrategy().ShouldTrigger();
+    services->Unregister<RevengeService>(false);
+    return isDue;
+  };
+  signals->DispatchSignal<GameFinishedSignal>(EndGameResult::Success, false);
+  EXPECT_FALSE(isTold()) << "the attack level has shown them";
+  const DateTime last = now;
+  CloseFor(7);  // three attacks
+  EXPECT_TRUE(isTold());
+  const RevengeService::Attacks attacks = revenge->GetSortedAttacksForAttackInfoPopup();
+  EXPECT_EQ(attacks.front()->Data->LastAttackTime(), now - Duration::FromSeconds(3600));
+  for (const auto& attack : attacks) {
+    if (!attack->Data->SeenInPopupInfo) EXPECT_GT(attack->Data->LastAttackTime(), last);
+    attack->Data->SeenInPopupInfo = true;
+  }
+  CloseFor(0);
+  EXPECT_FALSE(isTold()) << "the same list again";
+}
+
 TEST_F(RevengeTest, AnOpponentStaysUntilAnotherIsChosen) {
   const std::string first = attacks->GetAttackedPlayerDataForCurrentLevel().PlayerProfile.m_Name;
   CloseFor(1);
