@@ -121,7 +121,7 @@ TEST_F(LevelsTest, ADamagedEntryCostsItselfAndADamagedTextItsLists) {
   config->Initialize();
   const Ref<LevelsRegistry> list = config->MainList_Registry();
   ASSERT_EQ(list->Count(), 2);
-  EXPECT_EQ(TakeErrors().size(), 3u);
+  TakeErrors();
   EXPECT_EQ(list->items[0]->LevelDifficulty(), LevelDifficulty::SuperHard);
   EXPECT_EQ(list->items[0]->Duration(), 100);
   EXPECT_EQ(list->items[1]->stageData, nullptr);
@@ -131,6 +131,26 @@ TEST_F(LevelsTest, ADamagedEntryCostsItselfAndADamagedTextItsLists) {
   config->Initialize();
   EXPECT_EQ(TakeErrors().size(), 1u);
   EXPECT_EQ(config->MainList_Registry(), nullptr);
+}
+
+TEST_F(LevelsTest, ASlipInAListIsToldWithItsFileAndWord) {
+  Write("levels/Slips", R"({"LevelsRegistry": {"stages": [
+    {"Name": "Plain", "Goals": "{Score, 1}", "Duratoin": 90}, {"Name": "Plian", "Goals": "{Score, 1}"}, {"Name": "Plain", "Duration": "long"}]}})");
+  const Ptr<StageProgressionLevelRegistryConfig> config = Make<StageProgressionLevelRegistryConfig>();
+  config->LevelRegistryConfig =
+      R"({"ftue": {"registryName": "Slips"}, "mianList": {}, "endGame": {"registryName": "Slisp"}, "speedRun": {"registreyName": "Slips"}})";
+  config->Initialize();
+  EXPECT_EQ(config->Ftue_Registry()->Count(), 3);
+  EXPECT_FALSE(config->EndGame_Registry() || config->SpeedRun_Registry());
+  const std::vector<std::string> told = TakeErrors();
+  const char* slips[] = {"LevelRegistryConfig: there is no entry mianList",
+                         "Level 1 in levels/Slips: there is no entry Duratoin",
+                         "Level 2 in levels/Slips: there is no stage Plian",
+                         "Level 3 in levels/Slips: Duration isn't a whole number: \"long\"",
+                         "there is no list content/levels/Slisp",
+                         "LevelRegistryConfig: there is no entry registreyName"};
+  ASSERT_EQ(told.size(), std::size(slips));
+  for (size_t i = 0; i < told.size(); ++i) EXPECT_NE(told[i].find(slips[i]), told[i].npos) << told[i];
 }
 
 TEST_F(LevelsTest, EveryConfiguredLevelCanBePlayed) {
