@@ -161,10 +161,14 @@ TEST_F(LevelsTest, EveryConfiguredLevelCanBePlayed) {
   ASSERT_EQ(levels->FTUE_RegistryName() + " " + levels->MainList_RegistryName() + " " + levels->EndGame_RegistryName(),
             "FTUE_Default MainList_Default EndGame_Default");
   const int endGame = Assets::Load<LevelsRegistry>("levels/EndGame_Default")->Count();
+  std::map<std::string, std::pair<int, int>> starts;
   for (int i = 0; i < levels->FTUE_LevelsCount() + levels->MainList_LevelsCount() + endGame; ++i) {
     const Ref<LevelConfig> level = levels->GetLevelData(i);
     ASSERT_TRUE(LevelsRegistry::IsLevelValidToFetch(level)) << i;
     EXPECT_FALSE(level->goals.empty()) << i;
+    const std::pair<int, int> start(level->SpawnGroupIndex(), level->SpawnIndex());
+    std::pair<int, int>& last = starts.try_emplace(level->MapParameters()->MapId(), -1, -1).first->second;
+    EXPECT_NE(std::exchange(last, start), start) << i << ": begins where the one before it on this map did";
     for (const Ptr<LevelGoalData>& goal : level->goals)
       if (goal->m_goalType == LevelGoalType::Eat || goal->m_goalType == LevelGoalType::Loot) {
         EXPECT_TRUE(goal->ParticleIcon()) << level->name << goal->ToString();
