@@ -12,6 +12,8 @@
 #include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
 #include "game/hole/HoleVFXService.h"
+#include "game/hud/GameHudService.h"
+#include "game/hud/MissionsHUD.h"
 #include "game/liveops/HoleEscapeEventInstance.h"
 #include "game/meta/WinStreakBonusScreens.h"
 #include "game/player/PlayerProfileView.h"
@@ -70,6 +72,7 @@ void ContinueOfferScreen::OnConfigureWithParams() {
   if (ScreenParams().IsSpecialMap) m_declineButtonText->Show(m_specialMapDeclineTextKey);
   m_tutorialBalloon->ForceHide(true);
   if (m_targetTutorialId) m_tutorialText->Show(visuals.InfoBalloonTextKey, {seconds});
+  ShowGoals();
   FillLostRewards();
   m_internalState = ScreenState::Init;
 }
@@ -85,6 +88,13 @@ void ContinueOfferScreen::ShowKiller() {
   if (!ServiceLocator::TryGetSceneService(session)) return;
   const int seconds = std::max(0, session->GameTimeLeft);
   m_timeLeft->text = Format("{0}:{1:00}", seconds / 60, seconds % 60);
+}
+
+// Who is offered more time wants to see how much is missing.
+void ContinueOfferScreen::ShowGoals() {
+  for (const Ref<Transform>& child : m_goals->Children()) Destroy(child->object);
+  if (const Ref<MissionsHUD> missions = HudElement<MissionsHUD>())
+    for (const auto& [goal, view] : missions->CurrentViewsByMission()) Instantiate(view->object, {.parent = m_goals});
 }
 
 void ContinueOfferScreen::FillLostRewards() {
@@ -227,7 +237,7 @@ void ContinueOfferScreen::Describe(Fields& f) {
   f(NAMED(m_declineButton))(NAMED(m_endGameButton))(NAMED(m_continueWithHCButton))(NAMED(m_freeButton))(NAMED(m_hcPrice));
   f(NAMED(m_continueWithRVButton))(NAMED(m_tutorialBalloon))(NAMED(m_iconPage))(NAMED(m_lostRewardsPage))(NAMED(m_tutorialDelay));
   f(NAMED(m_timeUpVisuals))(NAMED(m_deathVisuals))(NAMED(m_lostRewardsLayoutParent))(NAMED(m_lostCurrencyTemplate));
-  f(NAMED(m_lostTournamentItemTemplate))(NAMED(m_killer))(NAMED(m_killerLevel))(NAMED(m_timeLeft))(NAMED(m_gems));
+  f(NAMED(m_lostTournamentItemTemplate))(NAMED(m_killer))(NAMED(m_killerLevel))(NAMED(m_timeLeft))(NAMED(m_gems))(NAMED(m_goals));
   f(NAMED(m_specialMapDeclineTextKey))(NAMED(m_winStreakBonusPage))(NAMED(m_winStreakBonusStepView))(NAMED(m_lostHoleEscapeTemplate));
   UIPopupOf::Describe(f);
 }

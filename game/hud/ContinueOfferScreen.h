@@ -55,6 +55,7 @@ private:
   void OnClosePreAnimation() override;
   void OnBackButton() override;
   void ShowKiller();
+  void ShowGoals();
   void FillLostRewards();
   Ptr<WinStreakBonusService> StreakAtStake() const;  // none: there is no streak to lose
   void ChangeState(ScreenState, bool animate);
@@ -74,7 +75,7 @@ private:
   Ref<WinStreakBonusStepView> m_winStreakBonusStepView;
   float m_tutorialDelay = 0.25f;
   VisualConfig m_timeUpVisuals, m_deathVisuals;
-  Ref<Transform> m_lostRewardsLayoutParent;
+  Ref<Transform> m_lostRewardsLayoutParent, m_goals;
   Ref<SceneObject> m_lostCurrencyTemplate, m_lostTournamentItemTemplate, m_lostHoleEscapeTemplate;
   Ref<PlayerProfileView> m_killer;
   Ref<LocalizedText> m_killerLevel;

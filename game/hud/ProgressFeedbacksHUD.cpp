@@ -2,6 +2,8 @@
 
 #include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
+#include "game/hole/GameSessionService.h"
+#include "game/hole/Hole.h"
 #include "game/hole/LevelGoalService.h"
 #include "game/hud/HudConfigs.h"
 #include "game/system/ABTestLoader.h"
@@ -10,18 +12,33 @@ namespace game {
 
 void ProgressFeedbacksHUD::OnStarted() {
   ServiceLocator::TryGetSceneService(m_levelGoalService);
+  ServiceLocator::TryGetSceneService(m_gameSessionService);
   m_signalService = ServiceLocator::FindGlobal<SignalService>();
-  if (m_signalService) m_signalService->ObserveSignal<GoalUpdatedSignal>(this, &ProgressFeedbacksHUD::OnGoalUpdated);
+  if (m_signalService) {
+    m_signalService->ObserveSignal<GoalUpdatedSignal>(this, &ProgressFeedbacksHUD::OnGoalUpdated);
+    m_signalService->ObserveSignal<FallenObjectEatenByHoleSignal>(this, &ProgressFeedbacksHUD::OnObjectEaten);
+  }
   HideAllProgressTexts();
 }
 
 void ProgressFeedbacksHUD::OnDestroyed() {
-  if (m_signalService) m_signalService->RemoveSignalObserver<GoalUpdatedSignal>(this, &ProgressFeedbacksHUD::OnGoalUpdated);
+  if (!m_signalService) return;
+  m_signalService->RemoveSignalObserver<GoalUpdatedSignal>(this, &ProgressFeedbacksHUD::OnGoalUpdated);
+  m_signalService->RemoveSignalObserver<FallenObjectEatenByHoleSignal>(this, &ProgressFeedbacksHUD::OnObjectEaten);
+}
+
+void ProgressFeedbacksHUD::OnObjectEaten(const FallenObjectEatenByHoleSignal& signal) {
+  if (signal.IsPlayer) Cheer();
 }
 
 void ProgressFeedbacksHUD::OnGoalUpdated(const GoalUpdatedSignal& signal) {
-  if (m_levelGoalService && signal.GoalHandler->GoalType() != LevelGoalType::None)
-    ShowProgressText(m_levelGoalService->GetAverageGoalPercentage());
+  if (signal.GoalHandler->GoalType() != LevelGoalType::None) Cheer();
+}
+
+// A match has begun well when the hole has grown: what the goals ask for may be too big for it until half of the time is over.
+void ProgressFeedbacksHUD::Cheer() {
+  const bool hasGrown = m_gameSessionService && m_gameSessionService->CurrentHole && m_gameSessionService->CurrentHole->Level > 1;
+  if (m_levelGoalService && hasGrown) ShowProgressText(m_levelGoalService->GetAverageGoalPercentage());
 }
 
 void ProgressFeedbacksHUD::ShowProgressText(float share) {

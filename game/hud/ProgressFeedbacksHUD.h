@@ -6,11 +6,13 @@
 
 namespace game {
 
+class GameSessionService;
 class LevelGoalService;
 class SignalService;
+struct FallenObjectEatenByHoleSignal;
 struct GoalUpdatedSignal;
 
-// Cheers the player on when the goals have come so far.
+// Cheers the player on when his hole first grows, and when the goals have come so far.
 class ProgressFeedbacksHUD : public Component, public IHudElement {
 public:
   struct ProgressFeedbackSet {
@@ -27,9 +29,12 @@ public:
   void Describe(Fields& f) override { f(NAMED(m_progressFeedbacksSet)); }
 
 private:
+  void OnObjectEaten(const FallenObjectEatenByHoleSignal&);
   void OnGoalUpdated(const GoalUpdatedSignal&);
+  void Cheer();
   void HideAllProgressTexts();
   std::vector<ProgressFeedbackSet> m_progressFeedbacksSet;
+  Ptr<GameSessionService> m_gameSessionService;
   Ptr<LevelGoalService> m_levelGoalService;
   Ptr<SignalService> m_signalService;
   std::set<std::string> m_progressKeysShown;

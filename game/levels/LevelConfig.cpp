@@ -1,7 +1,7 @@
 #include "game/levels/LevelConfig.h"
 
+#include "engine/base/FileReader.h"
 #include "engine/base/Format.h"
-#include "engine/base/Json.h"
 #include "engine/device/Files.h"
 #include "engine/scene/ContentFile.h"
 #include "game/core/LogChannels.h"
@@ -117,13 +117,14 @@ struct StageDescription {  // its values go straight into the level
   }
 };
 
-void Fill(LevelConfig& level, const Json& json, int number, bool needsGoals) {
+void Fill(LevelConfig& level, const Json& json, int number, const std::string& where, bool needsGoals) {
   constexpr int MostBots = 30, MostSeconds = 3600;
   constexpr float MostBotGrowth = 10;
   StageDescription stage{level};
-  FromJson(json, stage);
+  FileReader(json, where).Read(stage);
   level.name = Format("Level-{0}-{1}", number, stage.Name);
   level.stageData = FindStage(stage.Name);
+  if (!level.stageData) LogChannels::LevelsRegistry.LogError(where + ": there is no stage " + stage.Name + ", or it has no map");
   level.goals = LevelGoalDataParser::ParseAll(stage.Goals);
   std::erase_if(level.goals, [](const Ptr<LevelGoalData>& goal) { return goal->m_goalType == LevelGoalType::None; });
   if (needsGoals && level.goals.empty()) throw Error("it has no goals");
@@ -149,11 +150,12 @@ void Fill(LevelConfig& level, const Json& json, int number, bool needsGoals) {
 void LevelsRegistry::ReadStages(const Json& stages, bool needGoals) {
   for (const Json& stage : stages) {
     const int number = int(&stage - &stages[0]) + 1;
+    const std::string where = Format("Level {0} in {1}", number, address.empty() ? name : address);
     const Ref<LevelConfig> level = Assets::Make<LevelConfig>();
     try {
-      Fill(*level, stage, number, needGoals);
+      Fill(*level, stage, number, where, needGoals);
     } catch (const std::exception& error) {
-      LogChannels::LevelsRegistry.LogError(Format("Level {0} in list {1} is left out: {2}", number, name, error.what()));
+      LogChannels::LevelsRegistry.LogError(where + " is left out: " + error.what());
       Destroy(level);
       continue;
     }

@@ -3,8 +3,7 @@
 #include <algorithm>
 #include <climits>
 
-#include "engine/base/Format.h"
-#include "engine/base/Json.h"
+#include "engine/base/FileReader.h"
 #include "engine/device/Files.h"
 #include "engine/scene/ContentFile.h"
 #include "game/core/LogChannels.h"
@@ -15,21 +14,20 @@ namespace game {
 
 using Config = StageProgressionLevelRegistryConfig;
 
+void Config::Lists::Describe(Fields& f) { f(NAMED(ftue))(NAMED(mainList))(NAMED(endGame))(NAMED(battleRoyale))(NAMED(speedRun)); }
+
 void Config::Initialize() {
+  m_lists = {};
   if (LevelRegistryConfig.empty()) {
     LogChannels::LevelsRegistry.LogDebug("Initializing level registries parser from embedded registry assets.");
     auto named = [](const std::string& name) { return Json{{"registryName", name}}; };
-    m_lists = {{"ftue", named(FTUE_LevelRegistryName)},
-               {"mainList", named(MainList_LevelRegistryName)},
-               {"endGame", named(GameLoop_LevelRegistryName)},
-               {"battleRoyale", named(BattleRoyale_LevelRegistryName)},
-               {"speedRun", named(SpeedRun_LevelRegistryName)}};
+    m_lists = {named(FTUE_LevelRegistryName), named(MainList_LevelRegistryName), named(GameLoop_LevelRegistryName),
+               named(BattleRoyale_LevelRegistryName), named(SpeedRun_LevelRegistryName)};
     return;
   }
   LogChannels::LevelsRegistry.LogDebug("Initializing level registries parser from JSON config.");
-  m_lists = {};
   try {
-    m_lists = ParseJson(LevelRegistryConfig);
+    FileReader(ParseJson(LevelRegistryConfig), "LevelRegistryConfig").Read(m_lists);
   } catch (const std::exception& error) {
     LogChannels::LevelsRegistry.LogError("Stage progression configuration JSON config couldn't be parsed correctly.\n" +
                                          std::string(error.what()));
@@ -37,20 +35,19 @@ void Config::Initialize() {
   }
 }
 
-Ref<LevelsRegistry> Config::Resolve(const char* list, bool needGoals) const {
+static Ref<LevelsRegistry> Resolve(const Json& list, bool needGoals) {
+  if (list.is_null()) return nullptr;
   struct Entry {
     std::string registryName;
     Json stages;
     void Describe(Fields& f) { f(NAMED(registryName))(NAMED(stages)); }
   } entry;
-  OrderedMap<std::string, Json> lists;
-  if (m_lists.is_object()) FromJson(m_lists, lists);
-  for (auto [key, json] : lists)
-    if (ToLower(key) == ToLower(list) && json.is_object()) FromJson(json, entry);
+  FileReader(list, "A list in LevelRegistryConfig").Read(entry);
   if (!entry.registryName.empty()) {
     const std::string address = "levels/" + entry.registryName;
-    const bool isThere = Files::IsFileName(entry.registryName) && Content::Text(address);
-    return isThere ? Assets::Load<LevelsRegistry>(address) : nullptr;
+    if (Files::IsFileName(entry.registryName) && Content::Text(address)) return Assets::Load<LevelsRegistry>(address);
+    LogChannels::LevelsRegistry.LogError("LevelRegistryConfig: there is no list content/" + address);
+    return nullptr;
   }
   if (!entry.stages.is_array()) return nullptr;
   const Ref<LevelsRegistry> registry = Assets::Make<LevelsRegistry>("Runtime-Generated");
@@ -58,11 +55,11 @@ Ref<LevelsRegistry> Config::Resolve(const char* list, bool needGoals) const {
   return registry;
 }
 
-Ref<LevelsRegistry> Config::Ftue_Registry() const { return Resolve("ftue", true); }
-Ref<LevelsRegistry> Config::MainList_Registry() const { return Resolve("mainList", true); }
-Ref<LevelsRegistry> Config::EndGame_Registry() const { return Resolve("endGame", true); }
-Ref<LevelsRegistry> Config::BattleRoyale_Registry() const { return Resolve("battleRoyale", false); }
-Ref<LevelsRegistry> Config::SpeedRun_Registry() const { return Resolve("speedRun", false); }
+Ref<LevelsRegistry> Config::Ftue_Registry() const { return Resolve(m_lists.ftue, true); }
+Ref<LevelsRegistry> Config::MainList_Registry() const { return Resolve(m_lists.mainList, true); }
+Ref<LevelsRegistry> Config::EndGame_Registry() const { return Resolve(m_lists.endGame, true); }
+Ref<LevelsRegistry> Config::BattleRoyale_Registry() const { return Resolve(m_lists.battleRoyale, false); }
+Ref<LevelsRegistry> Config::SpeedRun_Registry() const { return Resolve(m_lists.speedRun, false); }
 
 int Config::DurationOf(const LevelConfig& level) const {
   return int(std::clamp<int64_t>(int64_t(level.Duration()) + DurationOffset, 1, INT_MAX));

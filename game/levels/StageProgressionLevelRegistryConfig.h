@@ -31,8 +31,10 @@ struct StageProgressionLevelRegistryConfig : RemoteConfig {
   void Describe(Fields&) override;
 
 private:
-  Ref<LevelsRegistry> Resolve(const char* list, bool needGoals) const;
-  Json m_lists;
+  struct Lists {
+    Json ftue, mainList, endGame, battleRoyale, speedRun;
+    void Describe(Fields&);
+  } m_lists;
 };
 
 }  // namespace game

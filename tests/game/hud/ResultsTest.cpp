@@ -10,6 +10,8 @@
 #include "game/economy/InventoryService.h"
 #include "game/economy/LivesAndEnergy.h"
 #include "game/economy/RewardView.h"
+#include "game/hole/FallingObject.h"
+#include "game/hole/FallingObjectBehaviour.h"
 #include "game/hole/Hole.h"
 #include "game/hole/LevelGoalService.h"
 #include "game/hole/PowerupsService.h"
@@ -53,6 +55,14 @@ protected:
 
 TEST_F(ResultsTest, AWonLevelShowsItsStarsAndLeadsHome) {
   Pass(2);
+  const auto cheers = [] {
+    return std::ranges::count_if(FindAll<FloatingProgressFeedback>(), [](const auto& cheer) { return cheer->object->IsActive(); });
+  };
+  EXPECT_EQ(cheers(), 0);
+  Match().CurrentHole()->SetLevel(2);
+  Match().ProcessCapture(*FindFirst<FallingObject>()->Behaviour, 0);
+  Pass(0.3f);
+  EXPECT_EQ(cheers(), 1);  // a good start, although no goal has come any closer
   const Ref<GoalReminderHUD> reminder = HudElement<GoalReminderHUD>();
   reminder->Show();
   Pass(0.5f);
@@ -61,7 +71,7 @@ TEST_F(ResultsTest, AWonLevelShowsItsStarsAndLeadsHome) {
   HudElement<ProgressFeedbacksHUD>()->ShowProgressText(0.5f);  // in the same moment
   HudElement<ProgressFeedbacksHUD>()->ShowProgressText(0.75f);
   Pass(0.3f);
-  EXPECT_EQ(std::ranges::count_if(FindAll<FloatingProgressFeedback>(), [](const auto& cheer) { return cheer->object->IsActive(); }), 1);
+  EXPECT_EQ(cheers(), 1);
   WaitFor<StageProgressionEndGameSucceedScreen_Stars>();
   Click<StageProgressionEndGameSucceedScreen_Stars>("Continue");
   PassUntil([] { return Scenes::Active() && Scenes::Active()->name == "Home"; });
@@ -75,7 +85,8 @@ TEST_F(ResultsTest, TimeCanBeAddedOnceForFreeAndALostLevelTriedAgain) {
   PassUntil([] { return Match().Session().GameTimeLeft > 20 && !Match().Session().GameIsPaused(); });
   Match().DEBUG_SetTimeLeft(1);
   WaitFor<ContinueOfferScreen>();
-  Click<ContinueOfferScreen>("Decline");  // shows what would be lost
+  EXPECT_EQ(FindFirst<ContinueOfferScreen>()->object->GetAllBelow<BaseMissionView>().size(), 2u);  // what is missing
+  Click<ContinueOfferScreen>("Decline");                                                           // shows what would be lost
   Frames(40);
   EXPECT_FALSE(Match().Session().HasGameEnded);
   Click<ContinueOfferScreen>("Decline");

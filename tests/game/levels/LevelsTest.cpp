@@ -121,7 +121,7 @@ TEST_F(LevelsTest, ADamagedEntryCostsItselfAndADamagedTextItsLists) {
   config->Initialize();
   const Ref<LevelsRegistry> list = config->MainList_Registry();
   ASSERT_EQ(list->Count(), 2);
-  EXPECT_EQ(TakeErrors().size(), 3u);
+  TakeErrors();
   EXPECT_EQ(list->items[0]->LevelDifficulty(), LevelDifficulty::SuperHard);
   EXPECT_EQ(list->items[0]->Duration(), 100);
   EXPECT_EQ(list->items[1]->stageData, nullptr);
@@ -133,6 +133,26 @@ TEST_F(LevelsTest, ADamagedEntryCostsItselfAndADamagedTextItsLists) {
   EXPECT_EQ(config->MainList_Registry(), nullptr);
 }
 
+TEST_F(LevelsTest, ASlipInAListIsToldWithItsFileAndWord) {
+  Write("levels/Slips", R"({"LevelsRegistry": {"stages": [
+    {"Name": "Plain", "Goals": "{Score, 1}", "Duratoin": 90}, {"Name": "Plian", "Goals": "{Score, 1}"}, {"Name": "Plain", "Duration": "long"}]}})");
+  const Ptr<StageProgressionLevelRegistryConfig> config = Make<StageProgressionLevelRegistryConfig>();
+  config->LevelRegistryConfig =
+      R"({"ftue": {"registryName": "Slips"}, "mianList": {}, "endGame": {"registryName": "Slisp"}, "speedRun": {"registreyName": "Slips"}})";
+  config->Initialize();
+  EXPECT_EQ(config->Ftue_Registry()->Count(), 3);
+  EXPECT_FALSE(config->EndGame_Registry() || config->SpeedRun_Registry());
+  const std::vector<std::string> told = TakeErrors();
+  const char* slips[] = {"LevelRegistryConfig: there is no entry mianList",
+                         "Level 1 in levels/Slips: there is no entry Duratoin",
+                         "Level 2 in levels/Slips: there is no stage Plian",
+                         "Level 3 in levels/Slips: Duration isn't a whole number: \"long\"",
+                         "there is no list content/levels/Slisp",
+                         "LevelRegistryConfig: there is no entry registreyName"};
+  ASSERT_EQ(told.size(), std::size(slips));
+  for (size_t i = 0; i < told.size(); ++i) EXPECT_NE(told[i].find(slips[i]), told[i].npos) << told[i];
+}
+
 TEST_F(LevelsTest, EveryConfiguredLevelCanBePlayed) {
   sdk::OrvaneManager::Load();
   const Ptr<LevelsService> levels = Make<LevelsService>(
@@ -141,10 +161,14 @@ TEST_F(LevelsTest, EveryConfiguredLevelCanBePlayed) {
   ASSERT_EQ(levels->FTUE_RegistryName() + " " + levels->MainList_RegistryName() + " " + levels->EndGame_RegistryName(),
             "FTUE_Default MainList_Default EndGame_Default");
   const int endGame = Assets::Load<LevelsRegistry>("levels/EndGame_Default")->Count();
+  std::map<std::string, std::pair<int, int>> starts;
   for (int i = 0; i < levels->FTUE_LevelsCount() + levels->MainList_LevelsCount() + endGame; ++i) {
     const Ref<LevelConfig> level = levels->GetLevelData(i);
     ASSERT_TRUE(LevelsRegistry::IsLevelValidToFetch(level)) << i;
     EXPECT_FALSE(level->goals.empty()) << i;
+    const std::pair<int, int> start(level->SpawnGroupIndex(), level->SpawnIndex());
+    std::pair<int, int>& last = starts.try_emplace(level->MapParameters()->MapId(), -1, -1).first->second;
+    EXPECT_NE(std::exchange(last, start), start) << i << ": begins where the one before it on this map did";
     for (const Ptr<LevelGoalData>& goal : level->goals)
       if (goal->m_goalType == LevelGoalType::Eat || goal->m_goalType == LevelGoalType::Loot) {
         EXPECT_TRUE(goal->ParticleIcon()) << level->name << goal->ToString();

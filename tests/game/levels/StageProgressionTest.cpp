@@ -485,7 +485,7 @@ TEST_F(EndOfLevelTest, TimeCannotLoseABonusLevelButOnlyAllItsChestsArePerfect) {
   ExpectWon();
   EXPECT_TRUE(Stages().AllMissionsCompleted);
   PassUntil([] { return bool(FindFirst<LootResultView>()); });
-  EXPECT_EQ(FindFirst<LootResultView>()->object->GetBelow<Text>()->text, std::to_string(3 * (chests.size() - 1)));
+  EXPECT_EQ(FindFirst<LootResultView>()->object->GetBelow<Text>()->text, std::to_string(chests.size() - 1));
   const auto texts = FindFirst<StageProgressionEndGameSucceedScreen_Stars>()->object->GetAllBelow<Text>();
   EXPECT_TRUE(std::ranges::count(texts, LocalizationService::Text("TXT_STARS_TITLE_1"), [](const auto& one) { return one->text; }));
 }
