@@ -27,5 +27,8 @@ void main() {
   vec4 picture = texture(_MainTex, vUv.xy), plain = vec4(clamp((1.0 - away) / fwidth(away), 0.0, 1.0));
   vec4 c = vUv.z > 0.5 ? plain : picture;
   Result = c * vColor + vec4(vHaze * c.a, 0.0);
+#ifdef ON_GROUND                                                       // with a dark rim: no ground looks like it
+  Result.rgb = mix(Result.rgb, vec3(0.165, 0.086, 0.412) * Result.a, smoothstep(0.68, 0.74, away));
+#endif
 }
 #endif

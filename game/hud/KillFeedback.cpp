@@ -202,6 +202,7 @@ void KillingStreakHUD::ShowKill(int count) {
 void KillingStreakHUD::Apply(const KillingStreakData& look) {
   _bgTransform->SetSizeDelta(look._bgSize);
   _bg->color = look._bgColor;
+  _streakText->outlineColor = look._outlineColor;
   _icon->sprite = look._icon;
   _iconTransform->SetSizeDelta(look._iconSize);
   _iconTransform->SetLocalPosition(look._iconPosition);
@@ -225,7 +226,8 @@ void KillingStreakHUD::Animate() {
 }
 
 void KillingStreakHUD::KillingStreakData::Describe(Fields& f) {
-  f(NAMED(_fontSize))(NAMED(_textPosition))(NAMED(_bgSize))(NAMED(_bgColor))(NAMED(_icon))(NAMED(_iconSize))(NAMED(_iconPosition));
+  f(NAMED(_fontSize))(NAMED(_textPosition))(NAMED(_bgSize))(NAMED(_bgColor))(NAMED(_outlineColor))(NAMED(_icon))(NAMED(_iconSize))(
+      NAMED(_iconPosition));
 }
 
 void KillingStreakHUD::Describe(Fields& f) {

@@ -81,7 +81,7 @@ public:
     float _fontSize = 100;
     Vec3 _textPosition{0};
     Vec2 _bgSize{100};
-    Color _bgColor;
+    Color _bgColor, _outlineColor;
     Ref<Sprite> _icon;
     Vec2 _iconSize{100};
     Vec3 _iconPosition{0};

@@ -277,12 +277,27 @@ void BaseGameManager::LetHolesMove() {
 // What lies about is enough to grow once.
 static bool IsFeeding(const BaseGameManager& match, const Transform& place) {
   constexpr float Reach = 6;  // little more than a second's way at first
+  constexpr float Room = 2;   // what stands nearer will make room
   XPTableData& levels = *match.Session().XpTableData;
   int experience = 0;
-  for (const Ref<FallingObject>& thing : match.Session().StaticFallingObjects)
-    if (thing->SizeRequired <= levels.StartSize() && glm::distance(thing->transform->Position(), place.Position()) < Reach)
+  for (const Ref<FallingObject>& thing : match.Session().StaticFallingObjects) {
+    const float distance = glm::distance(thing->transform->Position(), place.Position());
+    if (thing->SizeRequired <= levels.StartSize() && distance > Room && distance < Reach)
       experience += match.CalculatePointsGivenOnCapture(*thing);
+  }
   return experience >= levels.GetXPRequired(levels.StartSize());
+}
+
+// The hole's edge is seen from the first moment: small things that lean over it aren't there.
+static void MakeRoomFor(const Hole& hole, const GameSessionService& session) {
+  const Vec3 center = hole.CurrentPosition();
+  for (const Ref<FallingObject>& thing : session.StaticFallingObjects) {
+    if (thing->SizeRequired > hole.Level) continue;
+    const Bounds box = thing->JoinedBounds();
+    const Vec3 nearest = glm::clamp(center, box.Min(), box.Max());
+    const float hidden = 1.3f * box.extents.y;  // of the ground behind it, as the camera looks down
+    if (glm::distance(Vec2(nearest.x, nearest.z), Vec2(center.x, center.z)) < hole.Size / 2 + hidden) Destroy(thing->object);
+  }
 }
 
 std::vector<Ref<Transform>> BaseGameManager::SpawnPlayerAnywhere() {
@@ -326,6 +341,7 @@ void BaseGameManager::LocalPlayerSetup(Hole& hole, Vec3 spawnPoint) {
   const Ref<CameraManager> camera = CameraManager::Instance();
   if (camera) camera->SetTarget(hole.HoleMovementTransform());
   InitializeCamera();
+  MakeRoomFor(hole, Session());
   Introduce(hole);
   OnLocalPlayerSetup().Raise(hole);
 }

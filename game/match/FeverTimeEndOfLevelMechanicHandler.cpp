@@ -187,6 +187,7 @@ void FeverRainingObject::OnStarted() {
   if (!m_feverTimeConfig)
     return LogChannels::Default.LogError("FeverRainingObject: No Fever Time End of Level Mechanic Handler found in the service.");
   m_rigidbody->kinematic = true;
+  m_look->SetLocalScale(Vec3(0));  // until it falls: it would hang in the air
   ShowFalling(false);
   LiftToDropHeight();
   Start(Drop());
@@ -197,6 +198,12 @@ void FeverRainingObject::LiftToDropHeight() {
   transform->SetPose({place.x, m_feverTimeConfig->GetRandomDropHeight(), place.z}, Quat(1, 0, 0, 0));
 }
 
+void FeverRainingObject::Appear() {
+  ShowFalling(true);
+  m_look->SetLocalScale(Vec3(0));
+  Tween::To(ScaleOf(*m_look), Vec3(1), 0.3f, {.ease = Ease::OutBack});
+}
+
 void FeverRainingObject::ShowFalling(bool falling) {
   m_trailRenderer->emitting = falling;
   m_trailParticles->SetActive(falling);
@@ -204,7 +211,7 @@ void FeverRainingObject::ShowFalling(bool falling) {
 
 Task<> FeverRainingObject::Drop() {
   co_await Delay(m_feverTimeConfig->GetRandomDelayToDrop(), Clock::Scaled, Lifetime());
-  ShowFalling(true);
+  Appear();
   m_rigidbody->kinematic = false;
 }
 
@@ -227,12 +234,12 @@ Task<> FeverRainingObject::DropAgain() {
   LiftToDropHeight();
   m_fallingObject->ResetColliderMaterials();
   m_hitParticles->SetActive(false);
-  ShowFalling(true);
+  Appear();
   m_hasCollided = false;
 }
 
 void FeverRainingObject::Describe(Fields& fields) {
-  fields(NAMED(m_fallingObject))(NAMED(m_rigidbody))(NAMED(m_trailRenderer))(NAMED(m_hitParticles))(NAMED(m_trailParticles));
+  fields(NAMED(m_fallingObject))(NAMED(m_rigidbody))(NAMED(m_look))(NAMED(m_trailRenderer))(NAMED(m_hitParticles))(NAMED(m_trailParticles));
 }
 
 }  // namespace game

@@ -78,9 +78,11 @@ private:
   Task<> Drop();
   Task<> DropAgain();
   void LiftToDropHeight();
+  void Appear();
   void ShowFalling(bool falling);
   Ref<FallingObject> m_fallingObject;
   Ref<RigidBody> m_rigidbody;
+  Ref<Transform> m_look;
   Ref<TrailRenderer> m_trailRenderer;
   Ref<SceneObject> m_hitParticles, m_trailParticles;
   Ref<FeverTimeEOLMConfig> m_feverTimeConfig;  // none: it doesn't rain here

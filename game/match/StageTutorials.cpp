@@ -30,6 +30,7 @@ Task<> StageTutorial_FTUE1::ExecutePreGameAsync(Token token) {
 
 Task<> StageTutorial_FTUE1::ExecuteAsync(Token token) {
   Track("ftue1_step_1_pre");
+  if (m_hand) m_hand->SetActive(false);
   const Vec3 start = Player().CurrentPosition();
   const auto hasNotMoved = [this, start] { return glm::distance(Player().CurrentPosition(), start) <= m_minimumMoveDistance; };
   co_await FollowWhile(*m_moveHintBalloon, hasNotMoved, token);
@@ -68,7 +69,7 @@ void StageTutorial_FTUE1::EndInternal() {
 }
 
 void StageTutorial_FTUE1::Describe(Fields& fields) {
-  fields(NAMED(m_moveHintBalloon))(NAMED(m_eatHintBalloon))(NAMED(m_missionsHintBalloon))(NAMED(m_minimumMoveDistance));
+  fields(NAMED(m_moveHintBalloon))(NAMED(m_hand))(NAMED(m_eatHintBalloon))(NAMED(m_missionsHintBalloon))(NAMED(m_minimumMoveDistance));
   fields(NAMED(m_amountOfItemsToEat))(NAMED(m_moveBalloonDelay))(NAMED(m_eatBalloonDelay))(NAMED(m_missionsBalloonDelay));
   fields(NAMED(m_missionsBalloonMinDuration));
 }

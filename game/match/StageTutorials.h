@@ -22,6 +22,7 @@ protected:
 
 private:
   Ref<HintBalloonView> m_moveHintBalloon, m_eatHintBalloon, m_missionsHintBalloon;
+  Ref<SceneObject> m_hand;             // shows a joystick until the real one is there
   Ref<Tutorial3DDarkArea> m_darkArea;  // none: the map has none
   float m_minimumMoveDistance = 0;
   int m_amountOfItemsToEat = 5;

@@ -135,8 +135,8 @@ TEST_F(MatchTest, AChestThatAllRaceForFallsIntoTheSmallestHole) {
 }
 
 TEST_F(MatchTest, SpeedRunsAndLastHolesBeginWhereThePlayerCanGrowAtOnce) {
-  Make(R"({"/Food": {"is": "city/cone", "copies": [[80, 80], [81, 80], [82, 80], [83, 80], [80, 82], [81, 82], [82, 82], [83, 82], [80, 84],
-    [81, 84]]}})");
+  Make(R"({"/Food": {"is": "city/cone", "copies": [[79, 84], [80, 84], [81, 84], [82, 84], [83, 84], [79, 85], [80, 85], [81, 85], [82, 85],
+    [83, 85]]}})");
   const Ref<SceneObject> places =
       Make(R"({"/Bare": {"copies": [[20, 0], [40, 0], [60, 0], [0, 40], [0, 60]]}, "/Rich": {"at": [81, 81]}})");
   FindFirst<MapSpawnPoint>()->points = places->transform->Children();
@@ -147,6 +147,18 @@ TEST_F(MatchTest, SpeedRunsAndLastHolesBeginWhereThePlayerCanGrowAtOnce) {
     EXPECT_NEAR(glm::distance(session->CurrentHole->CurrentPosition(), Vec3(81, 0, 81)), 0, 0.1f) << mode;
     Ignore("OnGameStarted is called too early");
   }
+}
+
+TEST_F(MatchTest, SmallThingsMakeRoomSoThatTheHolesEdgeIsSeen) {
+  const Ref<SceneObject> things = Make(R"({"/Near": {"is": "city/cone", "at": [8.3, 5]}, "/Before": {"is": "city/cone", "at": [7, 3.4]},
+    "/Far": {"is": "city/cone", "at": [10, 5]}, "/Big": {"is": "city/taxi", "at": [7, 8]}})");
+  DestroyNow(match->object);
+  match = Make(R"({"is": "match/Timer"})")->Get<BaseGameManager>();
+  Frames(5);
+  Ignore("OnGameStarted is called too early");
+  std::vector<std::string> left;
+  for (const Ref<Transform>& thing : things->transform->Children()) left.push_back(thing->object->name);
+  EXPECT_EQ(left, (std::vector<std::string>{"Far", "Big"}));
 }
 
 struct LastHoleTest : MatchTest {
