@@ -6,6 +6,7 @@
 #include "game/core/EditorConstants.h"
 #include "game/core/LogChannels.h"
 #include "game/hole/FallingObject.h"
+#include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
 #include "game/levels/Referee.h"
 
@@ -91,8 +92,28 @@ bool FallingObjectBehaviour::IsValidTarget(int holeLevel) const {
   return holeLevel >= size;
 }
 
+// The player hasn't begun yet, or opens the gift for his wins.
+static bool IsBeforeMatch() {
+  const Ref<Referee> match = Referee::Instance();
+  return match && match->Session().GameIsPaused() && match->Session().TimeSinceStartOfTheGameInSeconds == 0;
+}
+
+// What stood where a hole opened counts once the match runs: who looks at his goals first doesn't pay for it.
+static Task<> CountLater(Ref<FallingObjectBehaviour> thing, float delay) {
+  const Token life = thing->Lifetime();
+  const Ref<RigidBody> body = thing->FallingObject()->RB;
+  const auto isBegun = [body, outOfSight = Time::now + 1] {
+    if (Time::now >= outOfSight) body->kinematic = true;  // or it would fall for ever
+    return !IsBeforeMatch();
+  };
+  co_await Until(isBegun, life);
+  body->kinematic = false;
+  thing->ForceDisableObject(delay);
+}
+
 bool FallingObjectBehaviour::Count() {
   if (std::exchange(m_isDestroyed, true)) return false;
+  if (IsBeforeMatch()) return true;  // who walks or drives into a hole meanwhile counts for nobody
   if (!m_gameManager) m_gameManager = Referee::Instance();
   if (m_gameManager)
     m_gameManager->ProcessCapture(*this, m_holeId);
@@ -106,6 +127,7 @@ void FallingObjectBehaviour::DisableObject(float delay) {
 }
 
 void FallingObjectBehaviour::ForceDisableObject(float delay) {
+  if (!m_isDestroyed && !m_fallingObject->PooledObject && IsBeforeMatch()) return Start(CountLater(this, delay));
   if (!Count()) return;
   if (delay > 0)
     Start(RemoveLater(delay, RemovalToken()));

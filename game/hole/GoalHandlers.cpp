@@ -48,16 +48,14 @@ Json CountingGoalHandler::GetScoreAnalyticsData() const {
   return data;
 }
 
-int ScoreGoalHandler::ValueOf(const FallenObjectEatenByHoleSignal& signal) const {
-  return signal.FallingObject->Points < 1 ? None : signal.FallingObject->Points;
-}
+int ScoreGoalHandler::ValueOf(const FallenObjectEatenByHoleSignal& signal) const { return signal.Points < 1 ? None : signal.Points; }
 
 int EatGoalHandler::ValueOf(const FallenObjectEatenByHoleSignal& signal) const {
   return signal.FallingObject->UniqueObjectItemTag == m_uniqueObjectItem ? 1 : None;
 }
 
 int LootGoalHandler::ValueOf(const FallenObjectEatenByHoleSignal& signal) const {
-  return signal.FallingObject->UniqueObjectItemTag == m_uniqueObjectItem ? std::max(signal.FallingObject->Points, 0) : None;
+  return signal.FallingObject->UniqueObjectItemTag == m_uniqueObjectItem ? signal.Points : None;
 }
 
 LootGoalHandler::LootGoalHandler(Ref<game::UniqueObjectItem> item, Ptr<SignalService> signalService)

@@ -72,6 +72,7 @@ int Hole::MinLevel() const { return m_SizeData->MinLevel(); }
 int Hole::MaxLevel() const { return m_SizeData->MaxLevel(); }
 float Hole::LevelLerp() const { return m_SizeData->GetLevelPercent(Level); }
 int Hole::XpRequired() const { return Experience().GetXPRequired(Level); }
+bool Hole::CanGrow() const { return Level < (m_maxLevelOverride ? m_maxLevelOverride : MaxLevel()) && XpRequired() != -1; }
 bool Hole::IsGameStopped() const { return m_gameSessionService && m_gameSessionService->IsGameStopped(); }
 
 XPTableData& Hole::Experience() const {

@@ -70,6 +70,7 @@ public:
   int MinLevel() const, MaxLevel() const;
   float LevelLerp() const;  // 0: the lowest level, 1: the highest
   int XpRequired() const;   // from this level to the next; -1: it grows no more
+  bool CanGrow() const;
   const std::string& Pseudo() const { return m_PlayerProfile.m_Name; }
   const game::PlayerProfile& PlayerProfile() const { return m_PlayerProfile; }
   Ref<RigidBody> CachedRigidbody() const { return m_rigidBodyHoleTube; }

@@ -250,8 +250,8 @@ Routine BaseGameManager::PregameRoutine() {
     co_await Reach(Moment::Late);
   }
   if (screens) Start(screens->CloseScreenAsync(invitation));
-  GameStart();
   IsInPregame = false;
+  GameStart();
   Brindle::TrackCustomEventWithContext("game_fact_start", {{"game_mode", modes ? EnumName(modes->CurrentGameMode()) : ""}});
 }
 
@@ -446,7 +446,7 @@ void BaseGameManager::ReturnFallingObject(FallingObject& thing) {
   Session().StaticFallingObjects.Add(&thing);  // its points are in the total already
 }
 
-void BaseGameManager::ProcessCapture(FallingObjectBehaviour& captured, int holeId) {
+int BaseGameManager::TellCapture(FallingObjectBehaviour& captured, int holeId) {
   FallingObject& thing = *captured.FallingObject();
   GameSessionService& session = Session();
   if (!session.HasGameEnded && !thing.LiveOpsItem)
@@ -455,8 +455,10 @@ void BaseGameManager::ProcessCapture(FallingObjectBehaviour& captured, int holeI
   const Ref<Hole> player = CurrentHole();
   const bool isPlayer = player && player->PlayerId == holeId;
   if (isPlayer) player->ProcessCaptureForLocalPlayer(thing);
+  const int points = CalculatePointsGivenOnCapture(thing);
   if (const Ptr<SignalService> signals = ServiceLocator::FindGlobal<SignalService>())
-    signals->DispatchSignal<FallenObjectEatenByHoleSignal>(&thing, session.TotalStaticFallingObjectsPoints, isPlayer, holeId);
+    signals->DispatchSignal<FallenObjectEatenByHoleSignal>(&thing, session.TotalStaticFallingObjectsPoints, isPlayer, holeId, points);
+  return points;
 }
 
 void BaseGameManager::CollectCurrencies(const FallingObject& thing) {

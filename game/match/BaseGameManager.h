@@ -52,7 +52,6 @@ public:
   void RegisterFallingObject(FallingObject&) override;
   void UnregisterFallingObject(FallingObject&) override;
   void ReturnFallingObject(FallingObject&) override;
-  void ProcessCapture(FallingObjectBehaviour&, int holeId) override;
   void ProcessKill(int killerHoleId, int victimHoleId) override;
   virtual int CalculatePointsGivenOnCapture(const FallingObject&) const;  // points and experience alike
   virtual int CalculatePointsGivenOnKill(const Hole& victim) const;
@@ -102,6 +101,7 @@ protected:
   void OnPlayerSpawned(int spawnGroupIndex);
   void AddBot(Hole&, const std::vector<Ref<SkinParameters>>& looks, int level);  // it has its id, its place and its mind already
   void UpdateRanking();                                                          // crown and places
+  int TellCapture(FallingObjectBehaviour&, int holeId);                          // to all who listen; what it is worth
   void CollectCurrencies(const FallingObject&);
   void CountElapsedSecond();
   Routine WaitForBoostersBuyMoreFinishes();

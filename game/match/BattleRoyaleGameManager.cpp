@@ -23,7 +23,6 @@
 namespace game {
 
 static PerRun<Ref<BattleRoyaleGameManager>> s_instance;
-static constexpr int TopLevel = 19;  // beyond it nobody grows much
 static constexpr int MaxHoleCount = 31;
 
 Ref<BattleRoyaleGameManager> BattleRoyaleGameManager::InstanceMode() { return *s_instance; }
@@ -98,12 +97,11 @@ void BattleRoyaleGameManager::OnFallingObjectRegistered(FallingObjectBehaviour& 
 
 void BattleRoyaleGameManager::ProcessCapture(FallingObjectBehaviour& captured, int holeId) {
   if (holeId < 0 || Session().HasGameEnded) return;
-  BaseGameManager::ProcessCapture(captured, holeId);
+  const int points = TellCapture(captured, holeId);
   const Ref<Hole> hole = GetHole(holeId);
   if (!hole) return;
   const FallingObject& thing = *captured.FallingObject();
   const int levelBefore = hole->Level;
-  const int points = CalculatePointsGivenOnCapture(thing);
   if (points > 0) ApplyPointsAndXpToHole(*hole, points, points, true);
   if (hole == CurrentHole()) {
     ++ObjectsEaten;
@@ -150,7 +148,7 @@ void BattleRoyaleGameManager::CheckGameOver() {
   const std::vector<Ref<Hole>>& holes = Session().CurrentHoles;
   if (m_isDecided) return;
   if (std::find(holes.begin(), holes.end(), CurrentHole()) == holes.end()) return Decide(EndGameResult::Eaten, int(holes.size()));
-  const bool areAllGrown = std::all_of(holes.begin(), holes.end(), [](const Ref<Hole>& hole) { return hole->Level > TopLevel; });
+  const bool areAllGrown = std::none_of(holes.begin(), holes.end(), [](const Ref<Hole>& hole) { return hole->CanGrow(); });
   if (holes.size() == 1 || areAllGrown) Decide(EndGameResult::Success, 0);
 }
 

@@ -356,12 +356,11 @@ void GameManager::ProcessCapture(FallingObjectBehaviour& captured, int holeId) {
                                        holeId, captured.object->name));
     holeId = CurrentHole()->PlayerId;
   }
-  BaseGameManager::ProcessCapture(captured, holeId);
+  const int points = TellCapture(captured, holeId);
   const Ref<Hole> hole = GetHole(holeId);
   if (!hole) return;
   const FallingObject& thing = *captured.FallingObject();
-  if (thing.Points > 0 && !EndOfLevel().IsLevelUpForbidden()) {
-    const int points = CalculatePointsGivenOnCapture(thing);
+  if (points > 0 && !EndOfLevel().IsLevelUpForbidden()) {
     ApplyPointsAndXpToHole(*hole, points, XpFor(*hole, points), true);
     if (Ref<FloatingTextHUD> texts; hole == CurrentHole() && !IsToldByGoal(thing) && Hud() && Hud()->TryGet(texts))
       texts->ShowPoints(points);

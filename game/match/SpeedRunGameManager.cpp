@@ -67,10 +67,10 @@ void SpeedRunGameManager::ShowProgress() const {
 void SpeedRunGameManager::ProcessCapture(FallingObjectBehaviour& captured, int holeId) {
   const Ref<Hole> player = CurrentHole();
   if (Session().HasGameEnded || !player) return;
-  BaseGameManager::ProcessCapture(captured, holeId);
+  const int points = TellCapture(captured, holeId);
   ++ObjectsEaten;
   const FallingObject& thing = *captured.FallingObject();
-  if (const int points = CalculatePointsGivenOnCapture(thing); points > 0) {
+  if (points > 0) {
     ApplyPointsAndXpToHole(*player, points, points, true);
     ShowProgress();
     const int total = Session().TotalStaticFallingObjectsPoints;

@@ -13,14 +13,12 @@
 
 namespace game {
 
-void TutorialSequence::OnStarted() {
-  ServiceLocator::TryGetSceneService(m_gameSessionService);
-  m_hasStarted = true;
-}
+void TutorialSequence::OnStarted() { m_hasStarted = true; }
 
 Task<> TutorialSequence::StartAsync() {
   Brindle::TrackCustomEventWithContext("tutorial_started", {{"tutorial_id", Id()}});
   IsRunning = true;
+  ServiceLocator::TryGetSceneService(m_gameSessionService);
   OnStart.Raise();
   m_cancellationTokenSource.Renew({Lifetime()});
   std::exception_ptr error;
@@ -37,12 +35,12 @@ Task<> TutorialSequence::StartAsync() {
 }
 
 Task<> TutorialSequence::Run(Token token) {
+  PauseGame(true);  // at once, or holes would begin to eat
   co_await Until([this, latest = Time::now + 5] { return m_hasStarted || Time::now >= latest; }, token);
   if (!m_hasStarted) {
     m_cancellationTokenSource.Cancel();
     throw Error("Tutorial sequence \"" + Id() + "\" didn't start in time");
   }
-  PauseGame(true);
   co_await ExecutePreGameAsync(token);
   co_await Until([] { return BaseGameManager::IsCalled() && !IsPlayerAsked(); }, token);
   PauseGame(false);

@@ -73,7 +73,7 @@ TEST_F(GuidanceTest, WhoEatsNothingIsShownTheNearestThingThatFits) {
   ASSERT_TRUE(hints->IsHintActive);
   EXPECT_EQ(hints->HintTarget, near->transform);
   EXPECT_TRUE(near->OnlyForPlayer);
-  signals->DispatchSignal<FallenObjectEatenByHoleSignal>(far, 0, true, 0);
+  signals->DispatchSignal<FallenObjectEatenByHoleSignal>(far, 0, true, 0, 0);
   EXPECT_FALSE(hints->IsHintActive);
   EXPECT_FALSE(near->OnlyForPlayer);
   EXPECT_EQ(hints->HintsPresented, 1);
