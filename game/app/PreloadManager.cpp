@@ -17,8 +17,8 @@
 #include "game/economy/MissedRewards.h"
 #include "game/economy/SkinsManager.h"
 #include "game/home/Diorama.h"
+#include "game/match/MatchBooking.h"
 #include "game/match/SimpleApplicationStateService.h"
-#include "game/match/StageProgressionController.h"
 #include "game/meta/BoostersService.h"
 #include "game/publisher/FacebookValueOptimizationCampaignManager.h"
 #include "game/publisher/KavroSdk.h"
@@ -135,7 +135,7 @@ void PreloadManager::SolveInitializationBrindleDependencies() {
   if (const auto splash = FindFirst<NewSplashScreensABTestController>()) splash->InitBrindle();
   if (const Ref<SkinsManager> skins = SkinsManager::Instance()) skins->InitBrindle();
   ServiceLocator::Global()->Get<MissedRewards>()->Process();
-  if (const Ref<StageProgressionController> stages = StageProgressionController::Instance()) stages->BookKeptWin();
+  MatchBooking::BookKeptWin();
 }
 
 // Without one of these, nobody could play for long.

@@ -9,8 +9,10 @@ MissedRewards::MissedRewards(Ptr<InventoryService> inventory) : m_inventoryServi
 
 void MissedRewards::Process() { m_claims = RewardsClaim::ReadUnseen(*m_inventoryService); }
 
-void MissedRewards::Add(RewardsClaim claim) {
-  if (claim.GrantUnseen(*m_inventoryService, TypeOf<RewardsPopup_Chest>())) m_claims.push_back(std::move(claim));
+void MissedRewards::Add(RewardsClaim granted) {
+  granted.Keep(TypeOf<RewardsPopup_Chest>());
+  granted.HoldBack(*m_inventoryService);
+  m_claims.push_back(std::move(granted));
 }
 
 Task<> MissedRewards::ExecuteAndAwaitAsync(Token token) {

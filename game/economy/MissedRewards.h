@@ -10,8 +10,8 @@ class MissedRewards : public IConditionalTriggerStrategy, public virtual IServic
 public:
   explicit MissedRewards(Ptr<InventoryService>);
   void Dispose() override { m_claims.clear(); }
-  void Process();          // at the game's start: those that the last run left
-  void Add(RewardsClaim);  // grants them
+  void Process();  // at the game's start: those that the last run left
+  void Add(RewardsClaim granted);
 
   std::string TriggerId() const override { return "MissedRewards"; }
   bool CanBePostponed() const override { return false; }

@@ -105,21 +105,25 @@ void RewardsClaim::HoldBack(InventoryService& inventory) {
   Unseen = std::make_shared<UnseenGains>(&inventory, std::move(gains));
 }
 
+void RewardsClaim::Keep(const Type& popup) {
+  Popup = &popup;
+  if (RewardsToGive.empty()) return;
+  Json list = ReadList();
+  list.push_back(Kept());
+  Store(list);
+}
+
 bool RewardsClaim::GrantUnseen(InventoryService& inventory, const Type& popup) {
   if (IsStillDue && !IsStillDue()) return false;
   RewardsClaim shown = *this;
-  shown.Popup = &popup;
   for (Ptr<IReward>& reward : shown.RewardsToGive) {
     const int extra = RewardsTransactionInfo ? std::max(ExtraAmount(reward->Amount(), RewardsTransactionInfo->RewardsMultiplier), 0) : 0;
     reward = reward->Clone(AddInRange(reward->Amount(), extra));
   }
+  shown.Keep(popup);  // first: what can't be written would be granted again
   Grant(inventory);
   shown.HoldBack(inventory);
   *this = std::move(shown);
-  if (RewardsToGive.empty()) return true;
-  Json list = ReadList();
-  list.push_back(Kept());
-  Store(list);
   return true;
 }
 

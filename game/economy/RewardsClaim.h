@@ -26,13 +26,14 @@ struct RewardsClaim {
 
   // For a popup that shows them afterwards, in the next run if it must; the counters wait for it. false: they weren't due any more.
   bool GrantUnseen(InventoryService&, const Type& popup);
+  void Keep(const Type& popup);                                    // for the next run, until they are seen
+  void HoldBack(InventoryService&);                                // from the counters, until they are seen
   void MarkSeen() const;                                           // the counters show them, and no later run does
   static std::vector<RewardsClaim> ReadUnseen(InventoryService&);  // those that the last run has granted
   const Type* Popup = nullptr;
   std::shared_ptr<UnseenGains> Unseen = {};
 
 private:
-  void HoldBack(InventoryService&);
   Json Kept() const;
 };
 

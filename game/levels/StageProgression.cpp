@@ -25,6 +25,14 @@ std::string GameStats::ToString() const {
                 ElapsedTime.Seconds(), BonusInitialTime.Seconds());
 }
 
+void GameStats::Describe(Fields& f) {
+  int seconds = ToInt(ElapsedTime.Seconds()), bonusSeconds = ToInt(BonusInitialTime.Seconds());
+  f("level", LevelIndex)(NAMED(seconds))(NAMED(bonusSeconds))("coins", Coins)("gems", Gems);
+  f("points", Points)("rank", Rank)("mass", Mass)("items", Items);
+  ElapsedTime = Duration::FromSeconds(seconds);
+  BonusInitialTime = Duration::FromSeconds(bonusSeconds);
+}
+
 bool& StageProgression::SkipNextStage() {
   static PerRun<bool> s_skip;
   return *s_skip;

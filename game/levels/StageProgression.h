@@ -3,6 +3,7 @@
 
 #include "engine/base/DateTime.h"
 #include "game/core/GameMode.h"
+#include "game/core/ResourceType.h"
 #include "game/core/Singleton.h"
 #include "game/levels/MapParameters.h"
 
@@ -11,17 +12,22 @@ namespace game {
 class LevelConfig;
 class StageData;
 struct IReward;
-struct ResourceData;
 enum class HintType;
 
-struct GameStats {  // of one match
+// Of one match: all that its end counts and pays.
+struct GameStats {
   int LevelIndex = -1;
   game::GameMode GameMode = GameMode::Unknown;
   EndGameResult Result = EndGameResult::Undefined;
   Duration ElapsedTime{}, BonusInitialTime{};  // until the goals were done; seconds that power-ups added
   MapParameters::Biome MapBiome = MapParameters::Biome::None;
+  int Coins = 0, Gems = 0;  // found, and not paid yet
+  int Points = 0, Rank = 1;
+  double Mass = 0;                                    // of what the player has eaten
+  std::vector<LiveOpsTournamentsResourceData> Items;  // of hunts
   bool IsLevelCompleted() const { return LevelIndex >= 0 && Result == EndGameResult::Success; }
   std::string ToString() const;
+  void Describe(Fields&);  // what is kept of a won level; older versions kept less
 };
 
 struct SpecialMapMetadata {
@@ -34,6 +40,7 @@ class StageProgression : public SingletonMBNotDestroyable<StageProgression> {
 public:
   static bool& SkipNextStage();  // the next match is no level
   static bool Enabled();         // the match is a level
+  static constexpr const char* KeptWinKey = "won_level";
   bool AllMissionsCompleted = false;
   std::shared_ptr<GameStats> LastGameStats = std::make_shared<GameStats>();  // of the running match, or the last one
   SpecialMapMetadata SpecialMapInfo;
@@ -61,7 +68,6 @@ public:
   static void SetHintCompleted(HintType, bool);
 
 protected:
-  static constexpr const char* KeptWinKey = "won_level";
   Ref<StageData> CurrentStage() const;  // none: no level, or one without
   bool m_finishingStage = false;
 

@@ -359,15 +359,10 @@ void LiveOpsEventScheduler::OnCollect(int holeId, FallingObject& thing) {
   }
 }
 
-void LiveOpsEventScheduler::OnGameFinished(const GameFinishedSignal& signal) { OnGameOver(signal.DidWin()); }
-
-void LiveOpsEventScheduler::OnGameOver(bool success) {
+void LiveOpsEventScheduler::OnGameFinished(const GameFinishedSignal& signal) {
   if (!initialized || !LiveOpsEventActive()) return;
   m_isMatchCounted = true;
-  if (success)
-    UpdateEventScore(1, false, true);
-  else
-    ResetAllTempCounters();
+  if (!signal.DidWin()) ResetAllTempCounters();
 }
 
 std::vector<LiveOpsTournamentsResourceData> LiveOpsEventScheduler::GetAllTempRewards() const {

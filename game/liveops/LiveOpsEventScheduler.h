@@ -72,7 +72,6 @@ public:
   void RegisterForOnSetupEvents(Handler<> action);  // at once when that has happened
 
   // ---- In a match
-  void OnGameOver(bool success);
   std::vector<LiveOpsTournamentsResourceData> GetAllTempRewards() const override;
   void UpdateEventScore(float multiplier, bool incrementalClaiming, bool save) override;
   void ResetAllTempCounters() override;

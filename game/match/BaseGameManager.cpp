@@ -17,13 +17,8 @@
 #include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
 #include "game/economy/GameRewardsService.h"
-#include "game/economy/InventoryHistoryService.h"
-#include "game/economy/InventoryService.h"
-#include "game/economy/InventoryTracking.h"
-#include "game/economy/PremiumOfferService.h"
 #include "game/economy/SkinsManager.h"
 #include "game/feel/CameraManager.h"
-#include "game/feel/HapticFeedback.h"
 #include "game/feel/SoundConfig.h"
 #include "game/feel/SoundManager.h"
 #include "game/hole/BotHoleController.h"
@@ -174,6 +169,12 @@ void BaseGameManager::GameInit() {
   if (const Ptr<SimpleApplicationStateService> state = ServiceLocator::FindGlobal<SimpleApplicationStateService>())
     state->SetState(ApplicationState::Game);
   LoadGame();
+}
+
+void BaseGameManager::TrackSpecialMode(PerformanceLocation location) {
+  const Ref<MapParameters> map = CurrentMapParameters;
+  OptimizationCustomEventTrackerWrapper::StartView(OptimizationCustomEventTrackerWrapper::SPECIFIC_GAME_MODE_VIEW, map ? map->MapId() : "");
+  AnalyticsController::TrackPerformanceLocation(location, map ? map->PerformanceLocationSuffix() : "");
 }
 
 void BaseGameManager::LoadGame() {
@@ -609,112 +610,15 @@ Routine BaseGameManager::WaitForBoostersBuyMoreFinishes() {
 
 // ---- The end
 
-void BaseGameManager::GameEnd(EndGameResult) {
-  AnalyticsController::StopTrackCustomPerformance(CustomPerformanceTrackingType::InGameInterval);
-  Session().FireGameEndedEvent();
-}
-
-void BaseGameManager::BaseGameEnd(EndGameResult result) {
-  const bool isWon = result == EndGameResult::Success;
-  if (Ptr<HalfTimeService> breaks; ServiceLocator::TryGetSceneService(breaks)) breaks->HideHalfTime(false);
-  if (const Ref<Hole> player = CurrentHole()) {
-    if (const Ref<HoleController> controller = player->Get<HoleController>()) controller->StopMoving();
-    PlayerData::Instance()->SetTotalMass(PlayerData::Instance()->TotalMass() + player->MassCollected);
-  }
-  HapticFeedback::OnTimesUp();
-  BaseGameEndDispatchGameFinishedSignal(result);
-  if (const Ref<StageProgressionController> stages = StageProgressionController::Instance()) stages->OnGameEnd(result);
-  if (const auto offer = ServiceLocator::FindGlobal<PremiumOfferService>()) offer->OnGameEnd();
-  if (GameData::IsInitialized()) GameData::OnGameCompleted();
-  Input::multiTouch = false;
-  SoundManager::MuteAmbientalSound();
-  SoundManager::MuteMovingSound();
-  BaseGameEndTrackGameEndAndFunnel(result);
-  if (!StageProgressionController::Enabled() && result != EndGameResult::Undefined)
-    SoundManager::PlaySound(isWon ? "Victory" : result == EndGameResult::Eaten ? "Game_Over" : "Defeat");
-  GameStateController::SetState(GameStateLegacy::EndGame);
-  if (isWon) BaseGameEndAddCoinsGemsRewards();
-  // A damaged text among the levels' reports must not keep the match from ending.
-  Guard("the report of a match", [] {
-    if (const auto levels = ServiceLocator::FindGlobal<LevelsService>()) levels->SendMatchCompletedAnalytics(GameData::GameCount());
-  });
-  OptimizationCustomEventTrackerWrapper::StartView(OptimizationCustomEventTrackerWrapper::POST_GAME_VIEW);
-}
-
-void BaseGameManager::BaseGameEndDispatchGameFinishedSignal(EndGameResult result) {
-  if (const auto signals = ServiceLocator::FindGlobal<SignalService>())
-    signals->DispatchSignal<GameFinishedSignal>(result, !StageProgressionController::Enabled());
-}
-
-void BaseGameManager::BaseGameEndTrackGameEndAndFunnel(EndGameResult result) {
-  const GameSessionService& session = Session();
-  if (const Ref<Hole> player = CurrentHole())
-    AnalyticsController::GameEnd({.result = result,
-                                  .score = player->Points,
-                                  .kills = KillCount,
-                                  .deathCount = DeathCount,
-                                  .objectsEaten = ObjectsEaten,
-                                  .holeSize = float(player->Level),
-                                  .totalBots = session.TotalBotsSpawned,
-                                  .spawnGroupIndex = SpawnGroupIndex,
-                                  .seconds = float(session.TimeSinceStartOfTheGameInSeconds),
-                                  .additionalScores = GetAdditionalScores(),
-                                  .position = player->Position});
-  TrackFunnel("game_complete_{0:00}");
-}
-
-void BaseGameManager::BaseGameEndAddCoinsGemsRewards() {
-  const int coins = Session().CoinsCollected - std::exchange(m_coinsPaid, Session().CoinsCollected);
-  const int gems = Session().GemsCollected - std::exchange(m_gemsPaid, Session().GemsCollected);
-  if (coins < 1 && gems < 1) return;
-  const Ptr<InventoryTransaction> transaction = StartTransaction(InventoryTransactionPlacement::ingame_gathering);
-  if (!transaction) return;
-  if (coins > 0) transaction->AddResource(ResourceType::Coins, coins);
-  if (gems > 0) transaction->AddResource(ResourceType::Gems, gems);
-  transaction->FinishTransaction();
-}
-
-Ptr<InventoryTransaction> BaseGameManager::StartTransaction(InventoryTransactionPlacement placement) const {
-  using SubPlacement = InventoryTransactionSubPlacement;
-  const Ptr<InventoryService> inventory = ServiceLocator::FindGlobal<InventoryService>();
-  if (!inventory) return {};
-  const Ptr<InventoryTransaction> transaction = inventory->StartTransaction(
-      placement, StageProgressionController::Enabled() ? SubPlacement::PROGRESSION_GAME : SubPlacement::SPECIAL_MODE_GAME,
-      sdk::AnalyticsStorageHelper::GetGameRoundId());
-  if (const auto history = ServiceLocator::FindGlobal<InventoryHistoryService>()) {  // who doubles the reward later names it
-    history->UnregisterTransactionIdPlacementType(placement);
-    history->RegisterTransactionIdPlacementType(placement, transaction->TrackingData.TransactionId);
-  }
-  return transaction;
+void BaseGameManager::GameEnd(EndGameResult result) {
+  Guard("the end of a match", [&] { m_end.Run(result); });  // whatever fails, the match ends
+  Session().HasGameEnded = true;
 }
 
 const EndGameResourceRewardController& BaseGameManager::Rewards() const {
   static const Ptr<EndGameResourceRewardController> s_usual = Make<EndGameResourceRewardController>();
   const Ref<EndGameResourceRewardController> rewards = endGameRewardController ? endGameRewardController->Get() : nullptr;
   return rewards ? *rewards : *s_usual;
-}
-
-void BaseGameManager::TrackSpecialMode(PerformanceLocation location) {
-  const Ref<MapParameters> map = CurrentMapParameters;
-  OptimizationCustomEventTrackerWrapper::StartView(OptimizationCustomEventTrackerWrapper::SPECIFIC_GAME_MODE_VIEW, map ? map->MapId() : "");
-  AnalyticsController::TrackPerformanceLocation(location, map ? map->PerformanceLocationSuffix() : "");
-}
-
-void BaseGameManager::HandleGameEndReward(int rank) {
-  std::vector<ResourceData> rewards;
-  const Ref<StageProgressionController> stages = StageProgressionController::Instance();
-  if (StageProgressionController::Enabled()) {
-    if (!stages->AllMissionsAndEndOfLevelMechanicCompleted()) return;
-    rewards = stages->GetResourcesForCurrentStage();
-  } else {
-    Reward = GetResourceRewardByRank(rank);
-    if (Reward > 0) rewards.push_back({ResourceType::Coins, Reward});
-  }
-  if (rewards.empty()) return;
-  const Ptr<InventoryTransaction> transaction = StartTransaction(InventoryTransactionPlacement::game_finish);
-  if (!transaction) return;
-  for (const ResourceData& reward : rewards) transaction->AddResource(reward);
-  transaction->FinishTransaction();
 }
 
 int BaseGameManager::GetResourceRewardByRank(int rank) const {
@@ -734,10 +638,6 @@ void BaseGameManager::ExitGameWithoutResult() {
   GameEnd(EndGameResult::Undefined);
   // Or home would begin it anew:
   if (const auto levels = ServiceLocator::FindGlobal<LevelsService>()) levels->DEBUG_ForceDisableInstantPlay(true);
-  GoHome();
-}
-
-void BaseGameManager::GoHome() {
   if (const Ptr<GameUIService> way = ServiceLocator::GetSceneService<GameUIService>()) way->ShowTransitionAndGoHome();
 }
 

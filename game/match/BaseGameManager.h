@@ -6,10 +6,10 @@
 #include "engine/base/Routine.h"
 #include "engine/physics/PhysicsMaterial.h"
 #include "game/core/GameMode.h"
-#include "game/economy/InventoryTransaction.h"
 #include "game/hole/GameSessionService.h"
 #include "game/levels/Referee.h"
 #include "game/match/EndGameResourceRewardController.h"
+#include "game/match/MatchEnd.h"
 
 namespace game {
 
@@ -31,6 +31,7 @@ public:
   static Ref<BaseGameManager> Instance();           // of the current match
   static std::string GetRandomTips(bool cacheTip);  // a text's key; a cached one comes again next time
   static bool IsCalled();                           // the player wants to begin
+  static void TrackFunnel(const char* step);        // with the level's number in it
 
   int Reward = 0;                // coins for the rank in this match
   std::optional<bool> CanBegin;  // once it is known; false: its map lacks what it needs
@@ -73,9 +74,7 @@ public:
   // ---- The end
   void GameEnd(EndGameResult) override;
   void ExitGameWithoutResult();
-  void GoHome();
   virtual int GetResourceRewardByRank(int rank) const;
-  void HandleGameEndReward(int rank);
   OrderedMap<std::string, int> GetAdditionalScores() const;
 
   void OnCreated() override;
@@ -88,6 +87,7 @@ protected:
   static constexpr float WinDelay = 1.5f, DeathDelay = 1.2f;  // what has happened is seen before the result
   virtual Task<bool> GamePreInit();                           // false: there will be no match
   virtual void GameInit();
+  void TrackSpecialMode(PerformanceLocation);
   virtual void OnMapSceneLoaded();
   virtual void OnLoadingComplete();
   virtual void RotateMap(float degree, bool fixedRotation);
@@ -105,13 +105,8 @@ protected:
   void CollectCurrencies(const FallingObject&);
   void CountElapsedSecond();
   Routine WaitForBoostersBuyMoreFinishes();
-  void PauseAllBots();                        // they forget whom they chase
-  static void TrackFunnel(const char* step);  // with the level's number in it
+  void PauseAllBots();  // they forget whom they chase
   void TrackPerformance(CustomPerformanceTrackingType, const char* scenario) const;
-  void TrackSpecialMode(PerformanceLocation);
-  void BaseGameEnd(EndGameResult);  // what each kind of match ends with: its three steps follow
-  void BaseGameEndDispatchGameFinishedSignal(EndGameResult), BaseGameEndTrackGameEndAndFunnel(EndGameResult),
-      BaseGameEndAddCoinsGemsRewards();
   const EndGameResourceRewardController& Rewards() const;
   IEndofLevelMechanicHandler& EndOfLevel() const;
 
@@ -126,6 +121,7 @@ protected:
   Ptr<GameSessionService> m_gameSessionService;
   int m_EatFalingObjectsByPlayer = 0, m_FullFallingObjectsAmount = 0;
   Ref<Map> m_CurrentMap;
+  MatchEnd m_end{*this};
 
 private:
   Task<> Run();
@@ -133,9 +129,7 @@ private:
   Routine PregameRoutine();
   void SetPlayerLevel(Hole&);
   void Introduce(Hole&) const;
-  Ptr<InventoryTransaction> StartTransaction(InventoryTransactionPlacement) const;
   Ptr<IEndofLevelMechanicHandler> m_endOfLevel;
-  int m_coinsPaid = 0, m_gemsPaid = 0;  // of those collected
 };
 
 }  // namespace game

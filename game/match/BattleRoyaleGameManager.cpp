@@ -158,8 +158,8 @@ void BattleRoyaleGameManager::Decide(EndGameResult result, int rank) {
   m_battleRoyaleGameOverData.Rank = rank;
   const bool win = result == EndGameResult::Success;
   if (win) m_battleRoyaleGameOverData.Killer = nullptr;
-  HandleGameEndReward(rank);
-  if (win) BaseGameEndAddCoinsGemsRewards();
+  m_end.PayRank(rank);
+  if (win) m_end.PayFinds();
   Start(DelayedWinLose(win));
 }
 
@@ -176,12 +176,10 @@ void BattleRoyaleGameManager::GameEnd(EndGameResult result) {
     const bool win = result == EndGameResult::Success;
     m_battleRoyaleGameOverData.GameResult = result;
     m_battleRoyaleGameOverData.Rank = win ? 0 : std::max(0, int(Session().CurrentHoles.size()) - 1);
-    if (win) HandleGameEndReward(0);
+    if (win) m_end.PayRank(0);
   }
-  BaseGameManager::GameEnd(result);
   if (const Ref<Hole> player = CurrentHole()) player->Position = m_battleRoyaleGameOverData.Rank + 1;
-  Guard("the end of a match", [&] { BaseGameEnd(result); });  // whatever fails, the match ends
-  Session().HasGameEnded = true;
+  BaseGameManager::GameEnd(result);
   if (result == EndGameResult::Undefined) return;
   SortHoles(Session().CurrentHoles);
   const BattleRoyaleGameOverData& data = m_battleRoyaleGameOverData;

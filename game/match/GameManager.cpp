@@ -41,6 +41,7 @@
 #include "game/levels/StageData.h"
 #include "game/map/Map.h"
 #include "game/match/DeathUIService.h"
+#include "game/match/MatchBooking.h"
 #include "game/match/StageProgressionController.h"
 #include "game/meta/BoostersService.h"
 #include "game/meta/WinStreakBonusBagScreenParams.h"
@@ -60,7 +61,6 @@ namespace game {
 class WinStreakBonusBagScreen;
 
 static PerRun<Ref<GameManager>> s_instance;
-static constexpr const char* RoundKey = AppExitWhilePlayingSagaMapSignal::GAME_ROUND_ID_FLAG_NAME;
 
 Ref<GameManager> GameManager::InstanceMode() { return *s_instance; }
 
@@ -86,7 +86,8 @@ void GameManager::OnCreated() {
 
 void GameManager::GameInit() {
   BaseGameManager::GameInit();
-  if (StageProgressionController::Enabled()) Preferences::Set(RoundKey, sdk::AnalyticsStorageHelper::GetGameRoundId());
+  if (StageProgressionController::Enabled())
+    Preferences::Set(AppExitWhilePlayingSagaMapSignal::GAME_ROUND_ID_FLAG_NAME, sdk::AnalyticsStorageHelper::GetGameRoundId());
   EndOfLevel().OnGameStarted();
   const Ref<MapParameters> map = CurrentMapParameters;
   OptimizationCustomEventTrackerWrapper::StartView(OptimizationCustomEventTrackerWrapper::GAME_VIEW, map ? map->MapId() : "");
@@ -535,7 +536,7 @@ Routine GameManager::RunOutOfTime() {
 
 void GameManager::Tick() {
   TimedGameManager::Tick();
-  if (AreGoalsDone()) StageProgressionController::Instance()->KeepWin();  // with what came since
+  if (AreGoalsDone()) MatchBooking::KeepWin();  // with what came since
   const int left = Session().GameTimeLeft, quarter = Session().GameDurationInSeconds() / 4;
   if (left == Session().GameDurationInSeconds() - quarter) {
     OptimizationCustomEventTrackerWrapper::TrackFirstQuarterTime();
@@ -587,16 +588,10 @@ void GameManager::GameEnd(EndGameResult result) {
   GameSessionService& session = Session();
   if (session.HasGameEnded) return;
   while (!m_killRewards.empty()) GiveNextKillReward();  // they count for the ranking
-  BaseGameManager::GameEnd(result);
-  Preferences::Delete(RoundKey);
   OptimizationCustomEventTrackerWrapper::TrackViewExit(OptimizationCustomEventTrackerWrapper::GAME_VIEW);
-
   SortHoles(session.CurrentHoles);
-  Guard("the end of a match", [&] {  // whatever fails, the match ends
-    BaseGameEnd(result);
-    if (IsEvent() && result == EndGameResult::Timeout) BaseGameEndAddCoinsGemsRewards();  // chests that are left are no defeat
-  });
-  session.HasGameEnded = true;
+  BaseGameManager::GameEnd(result);
+  if (IsEvent() && result == EndGameResult::Timeout) m_end.PayFinds();  // chests that are left are no defeat
   if (result == EndGameResult::Success || result == EndGameResult::Timeout) ++PlayerData::Instance()->NormalLevelCompletedCount;
   if (Ptr<ExtraTimeUIService> offer; ServiceLocator::TryGetSceneService(offer))
     offer->HideExtraTime();  // a developer didn't wait for the answer
@@ -605,12 +600,10 @@ void GameManager::GameEnd(EndGameResult result) {
     if (const Ref<HoleController> controller = hole->Get<HoleController>()) controller->StopMoving();
   const Ref<Hole> player = CurrentHole();
   if (!player) return;
-  HandleGameEndReward(player->Position - 1);
-  ABTestLoader::GetRemoteConfig<AdaptiveDifficultyConfig>()->OnMatchEnded(player->Position - 1);
-  if (gameMode) PlayerData::Instance()->KeepIfBest(gameMode->id, float(player->Points));
-  const bool isLevel = StageProgressionController::Enabled();  // an event's end brings the mode before it back
+  if (StageProgressionController::Enabled()) return ResultScreens::OpenAfterLevel(result);
+  m_end.PayRank(player->Position - 1);
   if (IsEvent()) m_chestRace.ProcessEventGameEnd();
-  isLevel ? ResultScreens::OpenAfterLevel(result) : ResultScreens::OpenAfterSpecialMatch(result, session);
+  ResultScreens::OpenAfterSpecialMatch(result, session);
 }
 
 void GameManager::Describe(Fields& fields) {

@@ -25,7 +25,6 @@ MatchAchievements::MatchAchievements(Ptr<SignalService> signals, Ptr<GameSession
   m_manager->ResetTemporaryData();
   m_signals->ObserveSignal<FallenObjectEatenByHoleSignal>(this, &MatchAchievements::OnEaten);
   m_signals->ObserveSignal<HoleKilledSignal>(this, &MatchAchievements::OnKill);
-  m_signals->ObserveSignal<GameFinishedSignal>(this, &MatchAchievements::OnFinished);
   BaseGameManager::OnLocalPlayerSetup().Add(this, &MatchAchievements::OnPlayer);
 }
 
@@ -33,7 +32,6 @@ void MatchAchievements::Dispose() {
   if (!m_manager) return;
   m_signals->RemoveSignalObserver<FallenObjectEatenByHoleSignal>(this, &MatchAchievements::OnEaten);
   m_signals->RemoveSignalObserver<HoleKilledSignal>(this, &MatchAchievements::OnKill);
-  m_signals->RemoveSignalObserver<GameFinishedSignal>(this, &MatchAchievements::OnFinished);
   BaseGameManager::OnLocalPlayerSetup().RemoveAll(this);
   m_manager->OnGameDestroy();
   m_manager = nullptr;
@@ -120,14 +118,6 @@ void MatchAchievements::Save() {
   m_manager->SaveTotals();
 }
 
-void MatchAchievements::OnFinished(const GameFinishedSignal&) {
-  TakePoints();
-  const Ref<Hole> player = m_session->CurrentHole;
-  const auto& holes = m_session->CurrentHoles;
-  const auto isBetter = [&](const Ref<Hole>& hole) { return hole && hole->Points > player->Points; };
-  CountMatch(*m_manager, player ? player->Position : 0, player && std::none_of(holes.begin(), holes.end(), isBetter));
-}
-
 static void CountDaysAndSkins(AchievementManager& manager) {
   PlayerData& player = *PlayerData::Instance();
   const auto clock = ServiceLocator::FindGlobal<ITimeService>();
@@ -146,12 +136,12 @@ static void CountDaysAndSkins(AchievementManager& manager) {
   manager.SetPersistentData(SkinUsed, int(std::count_if(skins->Skins.begin(), skins->Skins.end(), wasWorn)));
 }
 
-void MatchAchievements::CountMatch(AchievementManager& manager, int rank, bool isLeader) {
+void MatchAchievements::CountMatch(AchievementManager& manager, int rank) {
   manager.IncrementPersistentData(Games);
   manager.IncrementTemporaryData(Games);
   CountDaysAndSkins(manager);
-  if (rank == 1) manager.SetTemporaryData(FirstPlace, 1);
-  if (isLeader) manager.SetTemporaryData(IsLeader, 1);
+  if (rank == 1)
+    for (const AchievementKeys key : {FirstPlace, IsLeader}) manager.SetTemporaryData(key, 1);
   manager.SaveTotals();
 }
 

@@ -10,7 +10,6 @@ class GameSessionService;
 class Hole;
 class SignalService;
 struct FallenObjectEatenByHoleSignal;
-struct GameFinishedSignal;
 struct HoleKilledSignal;
 
 // Counts for the achievements what the player does in a match.
@@ -18,14 +17,13 @@ class MatchAchievements : public Object, public virtual IService {
 public:
   MatchAchievements(Ptr<SignalService>, Ptr<GameSessionService>);
   void Dispose() override;
-  void Save();                                                           // what was counted so far
-  static void CountMatch(AchievementManager&, int rank, bool isLeader);  // rank: from 1; leader: nobody has more points
+  void Save();                                            // what was counted so far
+  static void CountMatch(AchievementManager&, int rank);  // when it ends; rank: from 1
 
 private:
   void OnPlayer(Hole&);
   void OnEaten(const FallenObjectEatenByHoleSignal&);
   void OnKill(const HoleKilledSignal&);
-  void OnFinished(const GameFinishedSignal&);
   void TakePoints();
   Ref<AchievementManager> m_manager;
   Ptr<SignalService> m_signals;

@@ -8,7 +8,7 @@
 #include "game/core/ServiceLocator.h"
 #include "game/hole/FallingObject.h"
 #include "game/hole/FallingObjectBehaviour.h"
-#include "game/hole/HoleController.h"
+#include "game/hole/Hole.h"
 #include "game/hud/FloatingTextHUD.h"
 #include "game/hud/GameOverScreens.h"
 #include "game/hud/GameTimeHUD.h"
@@ -79,8 +79,8 @@ void SpeedRunGameManager::ProcessCapture(FallingObjectBehaviour& captured, int h
   }
   CollectCurrencies(thing);
   if (GoalPercentage() < 1 || std::exchange(m_hasWon, true)) return;
-  HandleGameEndReward(RankOf(1));  // at once: the celebration may be cut off
-  BaseGameEndAddCoinsGemsRewards();
+  m_end.PayRank(RankOf(1));  // at once: the celebration may be cut off
+  m_end.PayFinds();
   Start(WinLater());
 }
 
@@ -107,13 +107,9 @@ void SpeedRunGameManager::GameEnd(EndGameResult result) {
   if (Session().HasGameEnded) return;
   OptimizationCustomEventTrackerWrapper::TrackViewExit(OptimizationCustomEventTrackerWrapper::SPECIFIC_GAME_MODE_VIEW);
   BaseGameManager::GameEnd(result);
-  Guard("the end of a match", [&] { BaseGameEnd(result); });  // whatever fails, the match ends
-  Session().HasGameEnded = true;
   if (result == EndGameResult::Undefined) return;
-  for (const Ref<Hole>& hole : Session().CurrentHoles)
-    if (const Ref<HoleController> controller = hole->Get<HoleController>()) controller->StopMoving();
   const float score = std::clamp(GoalPercentage(), 0.f, 1.f);
-  if (!m_hasWon) HandleGameEndReward(RankOf(score));
+  if (!m_hasWon) m_end.PayRank(RankOf(score));
   PlayerData::Instance()->KeepIfBest(s_modeId, std::floor(score * 10000) / 100);
   const EndGameResult shown = score >= 1 ? EndGameResult::Success : EndGameResult::Timeout;
   if (const auto screens = ServiceLocator::FindGlobal<UIService>())

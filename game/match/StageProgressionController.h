@@ -14,12 +14,10 @@ public:
 
   void OnGameInit();
   void OnGameStart();
-  void OnGameEnd(EndGameResult);
+  void OnGameEnd();
   void OnGameDestroy();
   void CompleteStage();  // all goals are done
   void FinishStage();    // ends the match as won, after a moment
-  void KeepWin() const;  // once all goals are done: in case that the program ends before the match does
-  void BookKeptWin();    // at the game's start
 
   void OnStarted() override;
 
@@ -33,9 +31,6 @@ public:
   };
 
 private:
-  void BookResult(EndGameResult);
-  void BookWonLevel();
-  void SaveResult();
   Task<> Finish();
   void OnAllGoalsFinished(const AllGoalsFinishedSignal&) { CompleteStage(); }
   Ref<TutorialSequence> m_tutorialSequenceInstance;  // of this match

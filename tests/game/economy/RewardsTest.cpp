@@ -51,6 +51,14 @@ TEST_F(RewardsTest, AllAreThePlayersAtOnceAndCountedWhenHeHasSeenThem) {
   EXPECT_EQ(TakeErrors().size(), 1u);  // coins came twice
 }
 
+TEST_F(RewardsTest, WhatCantBeStoredForTheNextRunIsNotPaidByHalf) {
+  RewardsClaim claim{RewardsListParser::RewardsFromJson("{Coins,100}", "test")};
+  claim.RewardsToGive.push_back(Make<RewardLiveOpsTournamentsScore>());
+  for (int tries = 0; tries < 2; ++tries) EXPECT_THROW(claim.GrantUnseen(*inventory, TypeOf<RewardsPopup_Chest>()), Error);
+  EXPECT_EQ(Balance(ResourceType::Coins), 0);
+  EXPECT_TRUE(RewardsClaim::ReadUnseen(*inventory).empty());
+}
+
 TEST_F(RewardsTest, APrizeIsPaidWithoutATapUnlessATouchKeepsIt) {
   const auto popup = Show<RewardsPopup_Chest>("ui/RewardsChest", "{Coins,100}");
   Input::Press(Vec2(1));
