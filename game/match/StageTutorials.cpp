@@ -31,9 +31,12 @@ Task<> StageTutorial_FTUE1::ExecutePreGameAsync(Token token) {
 Task<> StageTutorial_FTUE1::ExecuteAsync(Token token) {
   Track("ftue1_step_1_pre");
   if (m_hand) m_hand->SetActive(false);
-  const Vec3 start = Player().CurrentPosition();
-  const auto hasNotMoved = [this, start] { return glm::distance(Player().CurrentPosition(), start) <= m_minimumMoveDistance; };
-  co_await FollowWhile(*m_moveHintBalloon, hasNotMoved, token);
+  const auto hasHardlyMoved = [this, last = Player().CurrentPosition(), way = 0.f]() mutable {  // to and fro is steering, too
+    way += glm::distance(Player().CurrentPosition(), last);
+    last = Player().CurrentPosition();
+    return way <= m_minimumMoveDistance;
+  };
+  co_await FollowWhile(*m_moveHintBalloon, hasHardlyMoved, token);
   m_moveHintBalloon->Hide(true);
   Track("ftue1_step_1_post");
 

@@ -218,7 +218,10 @@ TEST_F(StageProgressionTest, TheFirstBitesAreTakenWithinTheLight) {
   for (const Ref<FallingObject>& thing : FindAll<FallingObject>())
     food += thing->SizeRequired <= 1 && glm::distance(thing->transform->Position(), start) < 15;
   EXPECT_GE(food, 12);
-  hole.TranslatePosition({4, 0, 0});
+  for (const float way : {2, -2}) {  // to and fro
+    hole.TranslatePosition({way, 0, 0});
+    Frames();
+  }
   PassUntil([&] { return darkness()->IsActive(); }, 2);
   Match().ObjectsEaten += 5;
   PassUntil([&] { return !darkness()->IsActive(); }, 1);
