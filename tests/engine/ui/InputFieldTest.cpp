@@ -49,6 +49,18 @@ TEST_F(InputFieldTest, TakesOnlyWhatItAcceptsAndEscapeBringsTheOldTextBack) {
   EXPECT_FALSE(field.IsTyping());
 }
 
+TEST_F(InputFieldTest, TheEscapeThatEndsTypingClosesNothingElse) {
+  Tap({540, 960});
+  for (const bool wasTyping : {true, false}) {
+    EXPECT_EQ(field.IsTyping(), wasTyping);
+    Input::Press(Key::Escape);
+    Frames();
+    EXPECT_EQ(Input::WentDown(Key::Escape), !wasTyping);
+    Input::Release(Key::Escape);
+    Frames();
+  }
+}
+
 TEST_F(InputFieldTest, ALongTextScrollsWithTheCaret) {
   Text& text = *field.text;
   text.wrap = false;
