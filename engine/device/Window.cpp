@@ -31,10 +31,10 @@ namespace engine {
 static SDL_Window* s_window;
 static SDL_GLContext s_context;
 static bool s_isOffscreen;
-static uint32_t s_cameToFront = UINT32_MAX / 2;  // when, in the events' milliseconds
-static bool s_hasFocus = true, s_isMinimised;    // the first frame has the focus, whenever the system tells of it
+static bool s_hasFocus = true, s_isMinimised;  // the first frame has the focus, whenever the system tells of it
 static int s_frame, s_lastFrame;
-static int s_firstSeen;  // nobody sees the pictures before this frame; drawing takes most of a run without a display
+static int s_lastFrontClick;  // a click up to this frame may be what brought the window to the front
+static int s_firstSeen;       // nobody sees the pictures before this frame; drawing takes most of a run without a display
 static InputScript s_script;
 static fs::path s_nextPicture;
 
@@ -236,21 +236,40 @@ static void TakeFinger(const SDL_TouchFingerEvent& finger) {
 
 // Who comes back by a click means the window, not the button that happens to be there; yet he may drag on and steer.
 static void PressMouse(const SDL_MouseButtonEvent& button) {
-  constexpr uint32_t SameClick = 200;  // milliseconds between both reports
-  Input::Press(ToPicture({button.x, button.y}), 0, button.timestamp - s_cameToFront < SameClick);
+  Input::Press(ToPicture({button.x, button.y}), 0, s_frame <= s_lastFrontClick);
 }
 
-static void TakeWindowEvent(const SDL_WindowEvent& told) {
-  const int event = told.event;
-  if (event == SDL_WINDOWEVENT_MINIMIZED) s_isMinimised = true;
-  if (event == SDL_WINDOWEVENT_RESTORED || event == SDL_WINDOWEVENT_MAXIMIZED) s_isMinimised = false;
-  if (event == SDL_WINDOWEVENT_FOCUS_GAINED) {
-    s_hasFocus = true;
-    s_cameToFront = told.timestamp;
+// Behind another window nobody means a button; the finger only has to be seen to leave, or it would steer on.
+static void ReleaseMouse() {
+  if (s_hasFocus)
+    Input::Release();
+  else
+    Input::ReleaseAll();
+}
+
+// The report of the click that did it comes in the same frame, or soon while the button is still down. Where the focus follows the
+// mouse, no button is: the next click counts.
+static void ComeToFront() {
+  s_hasFocus = true;
+  const bool isMouseDown = SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK;
+  s_lastFrontClick = s_frame + (isMouseDown ? 10 : 0);
+}
+
+static void TakeWindowEvent(int event) {
+  switch (event) {
+    case SDL_WINDOWEVENT_MINIMIZED:
+      s_isMinimised = true;
+      return Input::ReleaseAll();  // nobody tells a window that isn't there when the button goes up
+    case SDL_WINDOWEVENT_RESTORED:
+    case SDL_WINDOWEVENT_MAXIMIZED:
+      s_isMinimised = false;
+      return;
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+      return ComeToFront();
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+      s_hasFocus = false;  // who holds the mouse button until he is back steers on
+      return;
   }
-  if (event != SDL_WINDOWEVENT_FOCUS_LOST) return;
-  s_hasFocus = false;
-  Input::ReleaseAll();
 }
 
 static void Take(const SDL_Event& event) {
@@ -258,7 +277,7 @@ static void Take(const SDL_Event& event) {
     case SDL_QUIT:
       return Application::Quit();
     case SDL_WINDOWEVENT:
-      return TakeWindowEvent(event.window);
+      return TakeWindowEvent(event.window.event);
     case SDL_KEYDOWN:
       return TakeKey(event.key.keysym);
     case SDL_KEYUP:
@@ -271,7 +290,7 @@ static void Take(const SDL_Event& event) {
       if (event.button.button == SDL_BUTTON_LEFT) PressMouse(event.button);
       return;
     case SDL_MOUSEBUTTONUP:
-      if (event.button.button == SDL_BUTTON_LEFT) Input::Release();
+      if (event.button.button == SDL_BUTTON_LEFT) ReleaseMouse();
       return;
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
@@ -301,6 +320,15 @@ static void ClearWindow() {  // the picture leaves bars when its shape is anothe
   glClear(GL_COLOR_BUFFER_BIT);
 }
 
+static bool IsInFront() { return s_hasFocus && !s_isMinimised; }
+
+static void KeepAwake() {
+  if (Screen::neverSleeps && IsInFront())
+    SDL_DisableScreenSaver();
+  else
+    SDL_EnableScreenSaver();
+}
+
 bool Window::BeginFrame() {
   ++s_frame;
   Screen::NextFrame();
@@ -308,7 +336,8 @@ bool Window::BeginFrame() {
   TakeEvents();
   LookAround();
   if (s_lastFrame > 0 && s_frame > s_lastFrame) Application::Quit();
-  bool goesOn = Application::NextFrame(s_hasFocus && !s_isMinimised);
+  KeepAwake();
+  bool goesOn = Application::NextFrame(IsInFront());
   while (goesOn && s_isMinimised) {
     SDL_WaitEventTimeout(nullptr, 1000);
     TakeEvents();

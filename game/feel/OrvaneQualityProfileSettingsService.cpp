@@ -21,7 +21,7 @@ OrvaneQualityProfileSettingsService::OrvaneQualityProfileSettingsService(std::ve
   if (m_qualityProfileConfigs.empty()) m_qualityProfileConfigs.push_back(Make<QualityProfileConfig>());  // its usual values
   LogChannels::Tech.LogDebug(Format("Quality profile from selector config: {0}", m_qualityProfileSelectorConfig->QualityLevel));
   Begin(m_qualityProfileSelectorConfig->QualityLevel, m_qualityProfileConfigs.front()->SleepTimeout);
-  Screen::SetSleepTimeout(Profile().SleepTimeout);
+  Screen::neverSleeps = Profile().SleepTimeout == -1;
 }
 
 std::string OrvaneQualityProfileSettingsService::CurrentProfileName() const { return Format("Orvane_{0}", GetQualityLevel()); }

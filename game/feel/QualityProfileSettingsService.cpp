@@ -15,7 +15,7 @@ QualityProfileSettingsService::QualityProfileSettingsService(Tools tools)
 void QualityProfileSettingsService::Begin(QualityLevel usual, int sleepTimeout) {
   const bool isChosen = Prefs::IsOn(Prefs::ChangedByUserKey) && Prefs::HasQualityLevel();
   SetQualityLevel(isChosen ? Prefs::SavedQualityLevel() : usual, true, isChosen);
-  Screen::SetSleepTimeout(sleepTimeout);
+  Screen::neverSleeps = sleepTimeout == -1;
   Quality::changed.Add(this, [this](int, int level) {
     if (level != int(m_level)) SetQualityLevel(QualityLevel(level), false, false);
   });
