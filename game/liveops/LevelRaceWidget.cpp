@@ -45,7 +45,7 @@ void LevelRaceWidget::SetState(const std::string& state) {
   HomeScreenWidget::SetState(state);
   const auto race = LevelRaceService::AtHome();
   if (state == BaseStates::Locked && m_unlockText)
-    m_unlockText->Show("TXT_LEVEL_X",
+    m_unlockText->Show("TXT_WIDGET_UNLOCK_AT_LEVEL",
                        {NumberFormattingUtils::FormatNumber(ABTestLoader::GetRemoteConfig<LevelRaceConfig>()->UnlockAtLevel)});
   if (race && m_rankText && (state == BaseStates::Active || state == BaseStates::Claim || state == BaseStates::Ended))
     m_rankText->text = LocalizationService::Text(LevelRaceFinishPopup::RankLocalizationKey + std::to_string(race->PlayerOnGoingRank()));
