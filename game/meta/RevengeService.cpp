@@ -207,7 +207,10 @@ Task<> RevengeService::RunTimer(Token token) {
 
 void RevengeService::MakeDueAttacks() {
   const DateTime now = Now(), last = PersistedData().LastAttackTime();
-  if (last == DateTime() || last > now) return PersistedData().SetLastAttackTime(now);  // all erased, or the clock was set back
+  if (last == DateTime() || last > now) {  // all erased, or the clock was set back: what is dated ahead would hide new attacks
+    for (const Ptr<RevengeAttackData>& attack : Everybody()) attack->Data->SetLastAttackTime(std::min(attack->Data->LastAttackTime(), now));
+    return PersistedData().SetLastAttackTime(now);
+  }
   const int64_t elapsed = (now - last).ticks / ASecond;
   const int64_t count = m_interval <= 0 ? 0 : std::clamp<int64_t>(elapsed / m_interval, 0, Config().MaxRevengeSlots);
   for (int64_t i = count; i-- > 0;) AddNewOrRepeatedAttack(now - Duration{(elapsed % m_interval + i * m_interval) * ASecond});

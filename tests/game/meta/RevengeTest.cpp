@@ -124,6 +124,12 @@ TEST_F(RevengeTest, AttacksAreDatedAfterTheLastOneAndToldOnce) {
   }
   CloseFor(0);
   EXPECT_FALSE(isTold()) << "the same list again";
+
+  for (int i = 0; i < 4; ++i) CloseFor(1000);  // the clock runs ahead
+  for (const auto& attack : revenge->GetSortedAttacksForAttackInfoPopup()) attack->Data->SeenInPopupInfo = true;
+  CloseFor(-4000);
+  CloseFor(3);
+  EXPECT_TRUE(isTold()) << "its attacks hide the new ones";
 }
 
 TEST_F(RevengeTest, AnOpponentStaysUntilAnotherIsChosen) {
