@@ -199,9 +199,11 @@ Task<> HomeNavigationManager::ShowPrizesAsync() {
     const auto isOnItsWay = [queue, trigger] {
       return trigger->TriggerCount > 0 && !queue->PendingTriggersQueue().empty() && queue->PendingTriggersQueue().front() == trigger;
     };
+    const auto isDue = [trigger] { return trigger->Strategy->ShouldTrigger() && trigger->Strategy->IsPrize(); };
     if (co_await Quietly(Until([isOnItsWay] { return !isOnItsWay(); }, life))) co_return;
-    if (!trigger->Strategy->ShouldTrigger() || !trigger->Strategy->IsPrize()) continue;  // it may have been seen meanwhile
-    if (co_await Quietly(Until(&IsHomeIdle, life))) co_return;
+    if (!isDue()) continue;  // it may have been seen meanwhile
+    if (co_await Quietly(Until([isOnItsWay] { return !isOnItsWay() && IsHomeIdle(); }, life))) co_return;
+    if (!isDue()) continue;        // the queue was first
     trigger->ResetTriggerCount();  // it has shown something else in this visit, or was cut off
     trigger->Delay = 0;            // the player waits for it
     co_await Quietly(trigger->ExecuteAndAwaitAsync(life));

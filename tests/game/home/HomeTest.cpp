@@ -564,6 +564,42 @@ TEST_F(HomeTest, WhatExceedsAVisitsCapWaitsForTheNext) {
   EXPECT_EQ(onArrival, 3);
 }
 
+TEST_F(HomeTest, WhoPlaysWhileSomethingMovesSeesEachPrizeOnce) {
+  struct Prize : IConditionalTriggerStrategy {
+    bool isPrize = false, isDue = false;
+    int shown = 0;
+    std::string TriggerId() const override { return std::to_string(uintptr_t(this)); }
+    bool CanBePostponed() const override { return false; }
+    bool ShouldTrigger() const override { return isDue; }
+    bool IsPrize() const override { return isPrize; }
+    Task<> ExecuteAndAwaitAsync(Token token) override {
+      ++shown;
+      isDue = false;
+      if (isPrize) co_return co_await Ui().OpenScreenAndWaitForCloseAsync<SettingsPopup>(UILayer::Popups, token);
+      co_await Delay(1, Clock::Scaled, token);  // something moves at home
+    }
+  };
+  GoHome(26);
+  const Ref<HomeNavigationManager> home = FindFirst<HomeNavigationManager>();
+  std::vector<Ptr<Prize>> all;
+  for (const Ptr<ConditionalTrigger>& trigger : home->Sequence().Triggers) {
+    all.push_back(Make<Prize>());
+    all.back()->isDue = all.size() <= 3;
+    all.back()->isPrize = all.size() > 1;
+    trigger->Strategy = all.back();
+    trigger->ResetTriggerCount();
+  }
+  home->TryShowAllPopups();
+  PassUntil([&] { return all[0]->shown == 1; });
+  Start(home->ShowPrizesAsync());
+  for (int i = 0; i < 4; ++i) {
+    Pass(2);
+    Ui().CloseScreen<SettingsPopup>();
+  }
+  EXPECT_EQ(all[1]->shown, 1);
+  EXPECT_EQ(all[2]->shown, 1);
+}
+
 TEST_F(HomeTest, WhatAWonMatchBroughtAndNobodyHandedOutIsClaimedAtHomeOnce) {
   GoHome(23);
   EnterMatch();
