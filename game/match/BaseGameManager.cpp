@@ -301,15 +301,19 @@ static void MakeRoomFor(const Hole& hole, const GameSessionService& session) {
   }
 }
 
+void BaseGameManager::ShufflePlaces(std::vector<Ref<Transform>>& places) const {
+  FisherYatesRandom::Shuffle_Fisher_Yates(places);
+  const auto feeding = std::find_if(places.begin(), places.end(), [this](const auto& place) { return IsFeeding(*this, *place); });
+  if (feeding != places.end()) std::iter_swap(places.begin(), feeding);  // rivals find their way out of the others
+}
+
 std::vector<Ref<Transform>> BaseGameManager::SpawnPlayerAnywhere() {
   std::vector<Ref<Transform>> places;
   if (m_CurrentMap && !m_CurrentMap->spawnPoints.empty()) {
     SpawnGroupIndex = Random::Range(0, int(m_CurrentMap->spawnPoints.size()));
     places = m_CurrentMap->GetSpawnPoints(SpawnGroupIndex);
   }
-  FisherYatesRandom::Shuffle_Fisher_Yates(places);
-  const auto feeding = std::find_if(places.begin(), places.end(), [this](const auto& place) { return IsFeeding(*this, *place); });
-  if (feeding != places.end()) std::iter_swap(places.begin(), feeding);  // rivals find their way out of the others
+  ShufflePlaces(places);
   LocalPlayerSetup(*Instantiate(references.hole)->Get<Hole>(), places.empty() ? Vec3(0) : places.front()->Position());
   OnPlayerSpawned(SpawnGroupIndex);
   return places;

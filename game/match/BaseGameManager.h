@@ -97,6 +97,7 @@ protected:
   void LetHolesMove();
   void LocalPlayerSetup(Hole&, Vec3 spawnPoint);
   static std::vector<Ref<SkinParameters>> GetBotsSkins();  // shuffled, without the player's
+  void ShufflePlaces(std::vector<Ref<Transform>>&) const;  // one with enough to eat comes first
   std::vector<Ref<Transform>> SpawnPlayerAnywhere();       // in any group of places: all of it, shuffled, the player's first
   void OnPlayerSpawned(int spawnGroupIndex);
   void AddBot(Hole&, const std::vector<Ref<SkinParameters>>& looks, int level);  // it has its id, its place and its mind already

@@ -128,7 +128,10 @@ GameManager::PlayerSpawnData GameManager::DeterminePlayerHoleSpawnData() const {
   const int count = int(spawn.spawnPoints.size());
   const int wanted = isRandom ? -1 : level->SpawnIndex();
   spawn.spawnIndex = wanted >= 0 && wanted < count ? wanted : Random::Range(0, count);
-  if (isRandom && !IsOnboardingScene()) FisherYatesRandom::Shuffle_Fisher_Yates(spawn.spawnPoints);
+  if (isRandom && !IsOnboardingScene()) {
+    ShufflePlaces(spawn.spawnPoints);
+    spawn.spawnIndex = 0;
+  }
   spawn.mustInitializeBots = !IsOnboardingScene() && (!level || level->EnableBots());
   return spawn;
 }
