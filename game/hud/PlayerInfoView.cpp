@@ -45,6 +45,7 @@ void PlayerInfoViewWorldPositionTracker::Initialize(Ref<Transform> middle, Ref<T
     if (!part.Config->Root) continue;
     part.Follower.Setup(m_worldCamera, part.Config->Root, &part == &m_followers[0] ? aboveAnchor : belowAnchor);
     part.FollowerBaseScale = part.Config->Root->LocalScale();
+    part.Config->Root->object->SetActive(false);  // until it has its place: for one frame, rivals' names stood over the player
   }
 }
 

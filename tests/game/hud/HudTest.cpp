@@ -128,6 +128,7 @@ TEST_F(HudTest, ARivalIsNamedOnceWhereverHeStands) {
     const Ref<PlayerInfoView> label = huds->Hud()->Get<PlayerInfoHUD>()->CreatePlayerInfoView();
     label->Follow(*rival);
     names.push_back(label->WorldPositionTracker()->Followers().front().Config->Root->object);
+    EXPECT_FALSE(names.back()->IsActive()) << "before it has its place";
     arrows->AddIndicator({}, rival, match->CurrentHole());
   }
   arrows->SetEnabled(true);
