@@ -154,11 +154,17 @@ TEST_F(PointerTest, MasksCutTouchesOff) {
 }
 
 TEST_F(PointerTest, AControlThatIsOffClicksNothingWhileOthersStillHear) {
+  const Ref<Graphic> picture = button->Get<Graphic>();
+  const Color own = picture->color;
   button->interactable = false;
   Tap(Middle);
+  Frames(1);
+  EXPECT_NE(picture->color, own);
   button->interactable = true;
   Find("Screen")->Get<CanvasGroup>()->interactable = false;
   Tap(Middle);
+  Frames(1);
+  EXPECT_EQ(picture->color, own);  // a screen that closes doesn't turn grey
   EXPECT_EQ(clicks, 0);
   EXPECT_EQ(listener->heard, "down up click down up click ");
 }
