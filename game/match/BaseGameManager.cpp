@@ -45,7 +45,6 @@
 #include "game/map/LevelOneFunnelImprovementsSelector.h"
 #include "game/map/Map.h"
 #include "game/match/GameplayBendyWorldService.h"
-#include "game/match/HalfTimeService.h"
 #include "game/match/SceneLoaderService.h"
 #include "game/match/SimpleApplicationStateService.h"
 #include "game/match/StageProgressionController.h"

@@ -76,24 +76,38 @@ static void ReportEnd(const GameStats& match) {
   if (const auto levels = ServiceLocator::FindGlobal<LevelsService>()) levels->SendMatchCompletedAnalytics(GameData::GameCount());
 }
 
-static void Count(const GameStats& match) {
-  const bool isWon = match.Result == EndGameResult::Success, isLevel = match.LevelIndex >= 0;
+static void Tell(const GameStats& match) {
   if (const auto signals = ServiceLocator::FindGlobal<SignalService>())
     signals->DispatchSignal<GameFinishedSignal>(match.Result, !StageProgression::Enabled());
+}
+
+static void CountForLair(const GameStats& match) {
   if (const auto lair = ServiceLocator::FindGlobal<LootLairService>()) lair->UpdateFeaturePersistedData(match);
-  if (isLevel) LevelRaceService::KeepResult(isWon);
-  if (isLevel && isWon) SaveResult(match);
-  if (const Ref<LiveOpsEventScheduler> hunts = LiveOpsEventScheduler::Instance(); hunts && isWon)
+}
+
+static void CountLevel(const GameStats& match) {
+  if (match.LevelIndex < 0) return;
+  LevelRaceService::KeepResult(match.IsLevelCompleted());
+  if (match.IsLevelCompleted()) SaveResult(match);
+}
+
+static void CountHunts(const GameStats& match) {
+  if (const Ref<LiveOpsEventScheduler> hunts = LiveOpsEventScheduler::Instance(); hunts && match.Result == EndGameResult::Success)
     for (const LiveOpsTournamentsResourceData& item : match.Items) hunts->ApplyScoreReward(item.resourceType, item.amount);
+}
+
+static void CountForPlayer(const GameStats& match) {
   PlayerData& player = *PlayerData::Instance();
   player.SetTotalMass(player.TotalMass() + std::max(match.Mass, 0.));
   if (match.GameMode == GameMode::Timer) {
     player.KeepIfBest(GameModeManager::GetModeId(GameMode::Timer), float(match.Points));
     ABTestLoader::GetRemoteConfig<AdaptiveDifficultyConfig>()->OnMatchEnded(std::max(match.Rank, 1) - 1);
   }
-  if (const Ref<AchievementManager> achievements = AchievementManager::Instance()) MatchAchievements::CountMatch(*achievements, match.Rank);
   if (GameData::IsInitialized()) GameData::OnGameCompleted();
-  ReportEnd(match);
+}
+
+static void CountForAchievements(const GameStats& match) {
+  if (const Ref<AchievementManager> achievements = AchievementManager::Instance()) MatchAchievements::CountMatch(*achievements, match.Rank);
 }
 
 // ---- What a win gives
@@ -160,12 +174,15 @@ static void LeadOn(const LevelConfig& won) {
 void MatchBooking::Book(const GameStats& match) {
   if (const Ref<StageProgression> stages = StageProgression::Instance()) *stages->LastGameStats = match;
   LogChannels::Levels.LogDebug("Game finished!\n" + match.ToString());
-  Guard("what a match counts", [&] { Count(match); });
+  for (const auto count : {Tell, CountForLair, CountLevel, CountHunts, CountForPlayer, CountForAchievements, ReportEnd})
+    Guard("what a match counts", [&] { count(match); });  // whatever fails, the others count
   Preferences::Delete(StageProgression::KeptWinKey);
   Preferences::Delete(AppExitWhilePlayingSagaMapSignal::GAME_ROUND_ID_FLAG_NAME);  // nobody has left it
   if (match.Result != EndGameResult::Success) return;
-  Guard("what a win gives", [&] {
+  Guard("what a win pays", [&] {
     for (auto [placement, money] : MoneyOf(match)) Pay(placement, money);
+  });
+  Guard("what follows a won level", [&] {
     if (const Ref<LevelConfig> level = Level()) LeadOn(*level);
   });
 }

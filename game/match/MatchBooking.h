@@ -8,8 +8,9 @@ namespace game {
 
 class BaseGameManager;
 
-// All that a match brings is booked from its record, by Book alone. A won level's record is kept from the moment in which all goals are
-// done, so whoever closes the game while he celebrates has won, too.
+// All that a match brings is booked from its record, by Book alone; special modes have best scores of their own, and pay for the player's
+// place. A won level's record is kept from the moment in which all goals are done, so whoever closes the game while he celebrates has won,
+// too.
 struct MatchBooking {
   static GameStats Measure(const BaseGameManager&);  // what the running match has brought so far
   static void Book(const GameStats&);                // at its end

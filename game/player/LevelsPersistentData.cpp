@@ -12,7 +12,12 @@ bool LevelPersistentData::UpdateBestTimeIfBetter(Duration newTime) {
   return true;
 }
 
-void LevelsPersistentData::Describe(Fields& f) { f(NAMED(m_levels)); }
+void LevelsPersistentData::Describe(Fields& f) {
+  f(NAMED(m_levels));
+  if (!f.IsReading()) return;
+  for (auto [level, result] : Table(m_levels))
+    if (!result) m_levels.Remove(level);  // a damaged text can name a level without its result
+}
 
 void LevelsPersistentData::ClearDataForLevel(int levelIndex) {
   if (!m_levels.Contains(levelIndex)) return;
