@@ -18,9 +18,11 @@
 namespace game {
 
 void MatchEnd::Run(EndGameResult result) {
-  AnalyticsController::StopTrackCustomPerformance(CustomPerformanceTrackingType::InGameInterval);
-  m_match.Session().FireGameEndedEvent();
-  if (Ptr<HalfTimeService> breaks; ServiceLocator::TryGetSceneService(breaks)) breaks->HideHalfTime(false);
+  Guard("what stops with a match", [&] {  // whatever fails, its gains are booked
+    AnalyticsController::StopTrackCustomPerformance(CustomPerformanceTrackingType::InGameInterval);
+    m_match.Session().FireGameEndedEvent();
+    if (Ptr<HalfTimeService> breaks; ServiceLocator::TryGetSceneService(breaks)) breaks->HideHalfTime(false);
+  });
   const Ref<Hole> player = m_match.CurrentHole();
   if (const Ref<HoleController> controller = player ? player->Get<HoleController>() : nullptr) controller->StopMoving();
   HapticFeedback::OnTimesUp();
