@@ -27,6 +27,10 @@ static std::vector<std::function<void()>> TakePosted() {
   return std::exchange(AllPosted().work, {});
 }
 
+double Time::Now(Clock clock) { return clock == Clock::Scaled ? now : clock == Clock::World ? worldNow : unscaledNow; }
+
+float Time::Delta(Clock clock) { return clock == Clock::Scaled ? delta : clock == Clock::World ? worldDelta : unscaledDelta; }
+
 double Time::Real() {
   using namespace std::chrono;
   static const auto s_start = steady_clock::now();

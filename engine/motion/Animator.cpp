@@ -10,7 +10,7 @@ namespace engine {
 static PerRun<MovingList<Animator>> s_moving;
 
 void Animator::MoveAll() {
-  s_moving->Each([](Animator& animator) { animator.Advance(animator.clock == Clock::Scaled ? Time::delta : Time::unscaledDelta); });
+  s_moving->Each([](Animator& animator) { animator.Advance(Time::Delta(animator.clock)); });
 }
 
 void Animator::Describe(Fields& fields) { fields("controller", m_controller)("clips", m_clips)(NAMED(clock)); }

@@ -10,7 +10,7 @@ namespace engine {
 static PerRun<MovingList<TimelinePlayer>> s_moving;
 
 void TimelinePlayer::MoveAll() {
-  s_moving->Each([](TimelinePlayer& player) { player.Advance(player.clock == Clock::Scaled ? Time::delta : Time::unscaledDelta); });
+  s_moving->Each([](TimelinePlayer& player) { player.Advance(Time::Delta(player.clock)); });
 }
 
 void TimelineClip::Describe(Fields& fields) { fields(NAMED(name))(NAMED(start))(NAMED(duration)); }

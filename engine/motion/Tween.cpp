@@ -21,7 +21,7 @@ void Tween::MoveAll() {
   for (size_t i = 0; i < count; ++i) {
     const Ptr<Tween> tween = s_running[i].tween;
     if (tween->m_isPart || !tween->IsPlaying()) continue;
-    tween->MoveTo(tween->m_elapsed + (tween->options.clock == Clock::Scaled ? Time::delta : Time::unscaledDelta));
+    tween->MoveTo(tween->m_elapsed + Time::Delta(tween->options.clock));
   }
   std::erase_if(s_running, [](const Entry& entry) {
     entry.tween->m_isListed = !entry.tween->m_isPart && entry.tween->IsPlaying();

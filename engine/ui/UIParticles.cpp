@@ -23,7 +23,7 @@ void UIParticles::OnDisabled() {
   m_particles.Clear();
 }
 
-double UIParticles::Now() const { return clock == Clock::Scaled ? Time::now : Time::unscaledNow; }
+double UIParticles::Now() const { return Time::Now(clock); }
 
 void UIParticles::OnFrame() {
   const int gone = m_particles.Advance(*this, Now(), [this] { return Birth(); });

@@ -55,7 +55,7 @@ void BotHoleController::OnPhysicsStep() {
       goal = Destination();
       break;
     case BotAction::GoToFurthestTarget:
-      if (!farTarget && (farTarget = FindFurthestTarget())) changeTargetTimer = Time::now + SecondsToFarTarget;
+      if (!farTarget && (farTarget = FindFurthestTarget())) changeTargetTimer = Time::worldNow + SecondsToFarTarget;
       goal = farTarget;
       if (IsTimeUp()) farTarget = {};
       break;
@@ -74,7 +74,7 @@ bool BotHoleController::CanBotAct() const {
   return m_gameSessionService->HasGameStarted && !m_gameSessionService->HasGameEnded && !m_gameSessionService->GameIsPaused();
 }
 
-bool BotHoleController::IsTimeUp() const { return Time::now >= changeTargetTimer; }
+bool BotHoleController::IsTimeUp() const { return Time::worldNow >= changeTargetTimer; }
 
 // ---- Food
 
@@ -143,7 +143,7 @@ bool BotHoleController::Take(Ref<Transform> found, float minSeconds, float maxSe
   target = found;
   if (!found) return false;
   targetObject = found->object->Get<FallingObjectBehaviour>();
-  changeTargetTimer = Time::now + Random::Range(minSeconds, maxSeconds);
+  changeTargetTimer = Time::worldNow + Random::Range(minSeconds, maxSeconds);
   return true;
 }
 
@@ -213,7 +213,7 @@ bool BotHoleController::DestroyTargetIfOutOfBounds() {
 }
 
 bool BotHoleController::TargetObjectReachedButCannotEat() const {
-  if (!m_targetReached || !targetObject || targetObject->IsDestroyed() || Time::now < m_targetReachedTimer) return false;
+  if (!m_targetReached || !targetObject || targetObject->IsDestroyed() || Time::worldNow < m_targetReachedTimer) return false;
   const Ref<RigidBody> body = targetObject->FallingObject()->RB;
   return body && body->IsSleeping();
 }
@@ -226,7 +226,7 @@ void BotHoleController::HandleTargetReached(Vec3 place) {
   const Vec3 way = Flat(place - _cachedTransform->Position());
   m_lastTargetDistance = glm::dot(way, way);
   const bool isReached = m_lastTargetDistance < TargetReachedDistance;
-  if (isReached && !m_targetReached) m_targetReachedTimer = Time::now + m_unstuckTimeout;
+  if (isReached && !m_targetReached) m_targetReachedTimer = Time::worldNow + m_unstuckTimeout;
   m_targetReached = isReached;
 }
 

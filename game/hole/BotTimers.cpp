@@ -99,7 +99,7 @@ void BotTimerExtreme::OnCreated() {
 
 void BotTimerExtreme::DropHole(float minCooldown, float maxCooldown) {
   m_targetHole = {};
-  m_aggressiveTimer = Time::now + Random::Range(minCooldown, maxCooldown);
+  m_aggressiveTimer = Time::worldNow + Random::Range(minCooldown, maxCooldown);
 }
 
 bool BotTimerExtreme::HuntsHole() {
@@ -123,7 +123,7 @@ Ref<Hole> BotTimerExtreme::FindClosestVulnerableHole() const {
 }
 
 bool BotTimerExtreme::SelectNewTarget() {
-  if (Time::now >= m_aggressiveTimer) m_targetHole = FindClosestVulnerableHole();
+  if (Time::worldNow >= m_aggressiveTimer) m_targetHole = FindClosestVulnerableHole();
   if (m_targetHole) {
     const Ref<Transform> closest = m_targetHole->IsLocalPlayer ? Ref<Transform>() : Closest();
     const Vec3 way = closest ? closest->Position() - _cachedTransform->Position() : Vec3(0);
@@ -132,7 +132,7 @@ bool BotTimerExtreme::SelectNewTarget() {
       Take(closest, 5, 10);
       return Remember();
     }
-    changeTargetTimer = Time::now + Random::Range(5.f, 10.f);
+    changeTargetTimer = Time::worldNow + Random::Range(5.f, 10.f);
     return true;
   }
   if (m_isOverAggressive || Chance(0.7f))
@@ -197,7 +197,6 @@ void BotBattleRoyale::OnCreated() {
   BotTimerBehaviour::OnCreated();
   DifficultyDescription = "Royale";
   _sensitivity = 10;
-  m_timeStart = Time::now;
 }
 
 void BotBattleRoyale::OnStarted() {
@@ -205,7 +204,9 @@ void BotBattleRoyale::OnStarted() {
   m_hole->OverrideMaxLevel(MaxHoleLevel);
 }
 
-float BotBattleRoyale::GetAggressivityRatio() const { return std::clamp(float(Time::now - m_timeStart) / 90, 0.f, 1.f); }
+float BotBattleRoyale::GetAggressivityRatio() const {
+  return std::min(float(m_gameSessionService->TimeSinceStartOfTheGameInSeconds) / 90, 1.f);
+}
 
 BotAction BotBattleRoyale::HandleDeath() {
   DropHole();
@@ -243,9 +244,9 @@ bool BotBattleRoyale::SelectNewTarget() {
 
 bool BotBattleRoyale::TrySetHoleTarget() {
   DropHole();
-  if (Time::now < m_aggressiveTimer) return false;
+  if (Time::worldNow < m_aggressiveTimer) return false;
   if (m_aggressiveTimer == 0) {
-    m_aggressiveTimer = Time::now + Random::Range(2.5f, 10.f);
+    m_aggressiveTimer = Time::worldNow + Random::Range(2.5f, 10.f);
     return false;
   }
   m_aggressiveTimer = 0;
@@ -262,7 +263,7 @@ bool BotBattleRoyale::TrySetHoleTarget() {
   }
   if (!m_targetHole) return false;
   if (m_targetHole->IsLocalPlayer) ++NbTargetPlayer();
-  changeTargetTimer = Time::now + (m_targetHole->IsLocalPlayer ? 5 + ratio * 25 : Random::Range(3.f, 8.f));
+  changeTargetTimer = Time::worldNow + (m_targetHole->IsLocalPlayer ? 5 + ratio * 25 : Random::Range(3.f, 8.f));
   return true;
 }
 

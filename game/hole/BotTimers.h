@@ -102,7 +102,7 @@ private:
   bool TrySetHoleTarget();
   float GetAggressivityRatio() const;
   Ref<Hole> m_targetHole;
-  double m_aggressiveTimer = 0, m_timeStart = 0;
+  double m_aggressiveTimer = 0;
   bool m_isFirstTargetSelection = true;
 };
 

@@ -211,8 +211,8 @@ Task<> RespawnableFallingObject::Respawn() {
   body->kinematic = true;  // far below it waits, rather than fall for ever
   SetCollidersActive(false);
   transform->SetPose(m_savedPosition - Vec3(0, 1000, 0), m_savedRotation);
-  co_await Delay(DELAY_TO_RESPAWN, Clock::Scaled, life);
-  while (IsInView(m_savedPosition, 2 * radius)) co_await Delay(0.5, Clock::Scaled, life);
+  co_await Delay(DELAY_TO_RESPAWN, Clock::World, life);
+  while (IsInView(m_savedPosition, 2 * radius)) co_await Delay(0.5, Clock::World, life);
   BeginAnew();
   FallingObject()->StandAgain();
   transform->SetPose(m_savedPosition, m_savedRotation);

@@ -1,7 +1,6 @@
 #include "game/hole/Hole.h"
 
 #include "engine/base/Format.h"
-#include "engine/base/WorldTime.h"
 #include "engine/motion/Tween.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
@@ -217,7 +216,7 @@ void Hole::Die(bool respawn, bool botsCanRespawn) {
 }
 
 Routine Hole::ComeBackLater() {
-  co_await Until([back = WorldTime::now + SecondsUntilBotsReturn] { return WorldTime::now >= back; });
+  co_await Delay(SecondsUntilBotsReturn, Clock::World);
   Respawn();
 }
 

@@ -54,7 +54,7 @@ Task<> PowerupsService::ApplyAsync(PowerUpType type) {
     Log::Write(LogType::Error, Format("PowerUpEffect not found for PowerUpType {0}", type));
     co_return;
   }
-  if (effect->DelayToApply() > 0) {
+  if (effect->DelayToApply() > 0) {  // also while the match waits: its end waits for a sandglass
     ++m_underWay;
     const bool isCancelled = co_await Quietly(Delay(effect->DelayToApply(), Clock::Scaled, m_cancellationTokenSource));
     --m_underWay;

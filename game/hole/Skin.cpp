@@ -81,7 +81,7 @@ Routine CustomSkinRainbow::Run() {
   for (size_t step = 0;; step = (step + 1) % renderers.size()) {
     for (size_t i = 0; i < renderers.size(); ++i)
       renderers[i]->transform->SetLocalPosition(localPositions[(i + step) % localPositions.size()]);
-    co_await Delay(0.175f);
+    co_await Delay(0.175f, Clock::World);
   }
 }
 

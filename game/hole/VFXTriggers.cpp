@@ -29,9 +29,9 @@ static Ref<FallingObject> ObjectOf(const FallenObjectEatenByHoleSignal& signal) 
 
 void VFXStreakTracker::HandleTriggerStreak(Trigger trigger) {
   if (!m_holeVFXService) return LogChannels::VFX.LogError("HoleVFXService is not initialized. Cannot handle trigger streak.");
-  StreakInfo& streak = m_streaks.try_emplace(trigger, StreakInfo{0, Time::now}).first->second;
-  const bool isTooLate = m_holeVFXService->GetStreakResetTime(trigger) < float(Time::now - streak.LastStreakTime);
-  streak = {isTooLate ? 1 : streak.StreakCount + 1, Time::now};
+  StreakInfo& streak = m_streaks.try_emplace(trigger, StreakInfo{0, Time::worldNow}).first->second;
+  const bool isTooLate = m_holeVFXService->GetStreakResetTime(trigger) < float(Time::worldNow - streak.LastStreakTime);
+  streak = {isTooLate ? 1 : streak.StreakCount + 1, Time::worldNow};
 }
 
 int VFXStreakTracker::GetCurrentStreak(Trigger trigger) const {
@@ -40,7 +40,7 @@ int VFXStreakTracker::GetCurrentStreak(Trigger trigger) const {
 }
 
 void VFXStreakTracker::ResetStreak(Trigger trigger) {
-  if (const auto streak = m_streaks.find(trigger); streak != m_streaks.end()) streak->second = {0, Time::now};
+  if (const auto streak = m_streaks.find(trigger); streak != m_streaks.end()) streak->second = {0, Time::worldNow};
 }
 
 Strength VFXStrengthCalculator::GetStrengthForObjectEaten(const FallenObjectEatenByHoleSignal& signal) {

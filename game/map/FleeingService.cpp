@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/Random.h"
-#include "engine/base/WorldTime.h"
 #include "engine/physics/Collider.h"
 #include "game/core/EditorConstants.h"
 #include "game/hole/GameSessionService.h"
@@ -87,7 +86,7 @@ void HoleTriggerFleeingPeople::OnTriggerEnter(Collider& other) {
 
 Task<> FleeingService::Move(Token token) {
   while (!co_await Quietly(NextFrame(token))) {
-    if (WorldTime::isStill) continue;
+    if (Time::worldDelta == 0) continue;
     std::erase_if(m_fleeing, [](const auto& one) { return !one.FallingObject || !one.FallingObject->object->IsActive(); });
     for (size_t i = m_fleeing.size(); i-- > 0;) {
       FleeingCharacterReference& one = m_fleeing[i];
@@ -101,9 +100,9 @@ Task<> FleeingService::Move(Token token) {
       const Vec3 now = ForwardOf(*person.transform);
       const float heading = std::atan2(now.x, now.z);
       float turn = std::atan2(one.m_targetDirection.x, one.m_targetDirection.z) - heading;
-      turn = std::remainder(turn, 2 * glm::pi<float>()) * std::min(1.f, Time::delta * m_config->m_rotationSpeed);
+      turn = std::remainder(turn, 2 * glm::pi<float>()) * std::min(1.f, Time::worldDelta * m_config->m_rotationSpeed);
       const Vec3 forward(std::sin(heading + turn), 0, std::cos(heading + turn));
-      const Vec3 step = one.m_hasGroundAhead ? forward * one.Reaction.m_runSpeed * Time::delta : Vec3(0);
+      const Vec3 step = one.m_hasGroundAhead ? forward * one.Reaction.m_runSpeed * Time::worldDelta : Vec3(0);
       person.transform->SetPose(person.transform->Position() + step, FromAngles({0, glm::degrees(heading + turn), 0}));
       if (!one.m_hasGroundAhead) FallIntoSea(person);
     }
@@ -111,7 +110,7 @@ Task<> FleeingService::Move(Token token) {
 }
 
 Task<> FleeingService::Steer(Token token) {
-  while (!co_await Quietly(Delay(m_config->m_steeringUpdateSpeed, Clock::Scaled, token))) {
+  while (!co_await Quietly(Delay(m_config->m_steeringUpdateSpeed, Clock::World, token))) {
     const size_t steps = std::min(size_t(m_config->m_updatesPerIteration), m_fleeing.size());
     for (size_t step = 0; step < steps; ++step) {
       m_currentUpdateIndex = (m_currentUpdateIndex + 1) % m_fleeing.size();

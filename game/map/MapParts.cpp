@@ -3,7 +3,6 @@
 #include "engine/base/Format.h"
 #include "engine/base/Random.h"
 #include "engine/base/Wait.h"
-#include "engine/base/WorldTime.h"
 #include "engine/motion/Tween.h"
 #include "engine/physics/Collider.h"
 #include "game/core/LogChannels.h"
@@ -88,11 +87,15 @@ void SciFiAntenna::Describe(Fields& fields) { fields(NAMED(m_animation)); }
 
 void SciFiAntenna::OnStarted() {
   if (!m_animation) m_animation = Get<Animator>();
-  m_begin = WorldTime::now + Random::Range(0, MaxPlayDelayMs) / 1000.0;
+  if (!m_animation) return;
+  m_animation->clock = Clock::World;
+  Start(*this, BeginLater());
 }
 
-void SciFiAntenna::OnFrame() {
-  if (m_animation) m_animation->SetEnabled(!WorldTime::isStill && WorldTime::now >= m_begin);
+Routine SciFiAntenna::BeginLater() {
+  m_animation->SetEnabled(false);
+  co_await Delay(Random::Range(0, MaxPlayDelayMs) / 1000., Clock::World);
+  m_animation->SetEnabled(true);
 }
 
 void SciFiBuildingLightsOffAnimation::Describe(Fields& fields) { fields(NAMED(m_targetEmissiveColor)); }

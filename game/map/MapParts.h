@@ -67,12 +67,11 @@ class SciFiAntenna : public Component {  // begins to turn at a moment of its ow
 public:
   static constexpr int MaxPlayDelayMs = 5000;
   void OnStarted() override;
-  void OnFrame() override;
   void Describe(Fields&) override;
 
 private:
+  Routine BeginLater();
   Ref<Animator> m_animation;
-  double m_begin = 0;
 };
 
 class SciFiBuildingLightsOffAnimation : public Component {  // its lights flicker and go out as it falls

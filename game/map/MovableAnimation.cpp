@@ -191,7 +191,7 @@ Task<> MovableAnimation::CheckValidPosition(Token token) {
 }
 
 Task<> MovableAnimation::CheckIsBlocked(Token token) {
-  while (!co_await Quietly(Delay(m_physicsSettings->m_checkBlockedDelay, Clock::Scaled, token))) {
+  while (!co_await Quietly(Delay(m_physicsSettings->m_checkBlockedDelay, Clock::World, token))) {
     if (!m_isFalling && IsOnSpline()) m_splineAdapter->SplineController()->playing = !IsBlocked();
   }
 }

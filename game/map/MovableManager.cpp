@@ -66,8 +66,8 @@ std::vector<Ref<ObjectPool>> MovableSet::GetAllowedPools() const {
   return allowed;
 }
 
-bool MovableSet::IsInCooldown() const { return Time::now <= _spawnTime; }
-void MovableSet::RenewSpawnTime() { _spawnTime = Time::now + Random::Range(minSpawnTime, maxSpawnTime); }
+bool MovableSet::IsInCooldown() const { return Time::worldNow <= _spawnTime; }
+void MovableSet::RenewSpawnTime() { _spawnTime = Time::worldNow + Random::Range(minSpawnTime, maxSpawnTime); }
 float MovableSet::GetRandomSplineStartPosition() { return float(Random::Range(0, 5)) * 0.2f + Random::Range(0.f, 0.2f); }
 
 // Nobody appears in plain view, and no vehicle in another.

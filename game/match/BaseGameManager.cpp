@@ -7,7 +7,6 @@
 #include "engine/base/Json.h"
 #include "engine/base/Random.h"
 #include "engine/base/Wait.h"
-#include "engine/base/WorldTime.h"
 #include "engine/device/Input.h"
 #include "engine/device/Preferences.h"
 #include "engine/physics/Physics.h"
@@ -397,10 +396,10 @@ void BaseGameManager::SetPlayerLevel(Hole& hole) {
 
 // While the match waits, whoever walks, drives or flees stands, as do limbs, water and dishes; coins and crowns go on turning.
 // Before the first touch and after the end the town lives.
-void BaseGameManager::OnFrame() { WorldTime::isStill = Session().GameIsPaused() && !IsInPregame && !Session().HasGameEnded; }
+void BaseGameManager::OnFrame() { Time::isWorldStill = Session().GameIsPaused() && !IsInPregame && !Session().HasGameEnded; }
 
 void BaseGameManager::OnDestroyed() {
-  WorldTime::isStill = false;
+  Time::isWorldStill = false;
   Guard("the end of a match", [] {
     if (const Ref<StageProgressionController> stages = StageProgressionController::Instance()) stages->OnGameDestroy();
   });

@@ -134,10 +134,10 @@ void BattleRoyaleGameManager::ProcessKill(int killerHoleId, int victimHoleId) {
 
 void BattleRoyaleGameManager::CelebrateKill(int points) {
   if (!FeatureManager::AreKillsEmphasized()) SoundManager::PlaySound("Kill");
-  const bool counts = Time::now - _lastKillTime > GAME_KILL_COOLDOWN;
+  const bool counts = Time::worldNow - _lastKillTime > GAME_KILL_COOLDOWN;
   _killStreakCount = counts ? _killStreakCount + 1 : 1;
   KillCount += counts;
-  _lastKillTime = Time::now;
+  _lastKillTime = Time::worldNow;
   OnPlayerKilledHole.Raise();
   if (Ref<FloatingTextHUD> texts; Hud() && Hud()->TryGet(texts)) texts->ShowKill(KillCount, _killStreakCount, points);
 }
