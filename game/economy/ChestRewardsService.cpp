@@ -67,7 +67,7 @@ int ChestRewardsStrategyBase::TargetOf(const std::string& skinId) const {
 }
 
 float ChestRewardsStrategyBase::CalculateProgress(int value) const {
-  const int start = Shown().StartValue, span = ShownTarget() - start;
+  const int start = ShownStart(), span = ShownTarget() - start;
   return span ? float(value - start) / float(span) : 0;
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <functional>
 
 #include "engine/base/Task.h"
@@ -35,7 +36,8 @@ public:
   virtual int CurrentValue() const = 0;
   int Target() const;
   bool IsClaimed() const;
-  int ShownStart() const { return Shown().StartValue; }  // of the chest that the player sees: a won one stays until it has opened
+  // Of the chest that the player sees: a won one stays until it has opened. The first one begins at level 1, before any win.
+  int ShownStart() const { return std::max(Shown().StartValue, 1); }
   int ShownTarget() const { return Shown().Target; }
   int TargetOf(const std::string& skinId) const;  // of the chest that holds this hole to wear; 0: none does
   float CalculateProgress(int value) const;

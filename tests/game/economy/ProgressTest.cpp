@@ -38,6 +38,7 @@ TEST_F(ProgressTest, AChestOpensOnceAtItsLevelAndTheNextOneFollows) {
       R"({"LevelChests": [{"Target": 5, "Rewards": "{Coins,10}"}, {"Target": 10, "Rewards": "{Coins,20},{Nonsense,1}"}]})";
   config->LevelChestEndConfig = R"({"LevelChests": [{"Target": 8, "Rewards": "{Gems,1}"}, {"Target": 9, "Rewards": "{Gems,2}"}]})";
   const auto chest = Make<ChestByNumber>(config, nullptr);
+  EXPECT_EQ(chest->GetCurrentProgress(), 0) << "nothing is won yet";
   struct Step {
     int level, start, target, coins, gems;
   };
