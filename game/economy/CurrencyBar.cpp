@@ -252,6 +252,16 @@ bool CurrencyBarUIService::TryGetCurrencySlot(ResourceType type, Ref<CurrencySlo
   return bool(slot);
 }
 
+void CurrencyBarUIService::BringToFront(ResourceType type) {
+  Ref<CurrencySlot> slot;
+  if (const auto service = BarService(); service && service->TryGetCurrencySlot(type, slot)) slot->BringToFront();
+}
+
+void CurrencyBarUIService::ReturnToBack(ResourceType type) {
+  Ref<CurrencySlot> slot;
+  if (const auto service = BarService(); service && service->TryGetCurrencySlot(type, slot)) slot->ReturnToBack();
+}
+
 void CurrencyBarUIService::LockCurrencySlots(bool isLocked) {
   for (auto [type, slot] : m_currencySlotsByType)
     if (slot && slot->InitialHasStoreButton) slot->SetAsStoreButton(!isLocked);

@@ -92,7 +92,8 @@ public:
   void RegisterCurrencySlot(Ref<CurrencySlot>);  // takes the place of one that is out of sight
   void UnregisterCurrencySlot(const Ref<CurrencySlot>&);
   bool TryGetCurrencySlot(ResourceType, Ref<CurrencySlot>&) const;
-  void LockCurrencySlots(bool isLocked);  // no way to the store from there
+  static void BringToFront(ResourceType), ReturnToBack(ResourceType);  // its counter, where the scene has one
+  void LockCurrencySlots(bool isLocked);                               // no way to the store from there
   Ref<game::CurrencyBar> CurrencyBar() const { return m_currencyBar; }
   const OrderedMap<ResourceType, Ref<CurrencySlot>>& CurrencySlotsByType() const { return m_currencySlotsByType; }
 

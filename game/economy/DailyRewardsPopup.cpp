@@ -4,6 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "game/core/ServiceLocator.h"
+#include "game/economy/CurrencyBar.h"
 #include "game/economy/InventoryService.h"
 #include "game/economy/RVButton.h"
 #include "game/economy/Reward.h"
@@ -59,6 +60,11 @@ void DailyRewardsPopup::OnOpenPreAnimation() {
 }
 
 void DailyRewardsPopup::OnClosePreAnimation() { AnalyticsController::TrackHomeWidgetClose(); }
+
+void DailyRewardsPopup::OnGetFocus() {
+  if (m_rvClaimButton->object->IsActive() && m_rvClaimButton->CostsTicket()) CurrencyBarUIService::BringToFront(ResourceType::SkipIts);
+}
+void DailyRewardsPopup::OnLoseFocus() { CurrencyBarUIService::ReturnToBack(ResourceType::SkipIts); }
 
 void DailyRewardsPopup::SetNextTarget(bool pendingClaim, Duration timeTillNext) {
   m_timeTillNextRewardText->object->SetActive(!pendingClaim);  // dashes over the buttons would tell nothing

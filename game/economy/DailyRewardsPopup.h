@@ -39,6 +39,8 @@ private:
   void OnInitialize() override;
   void OnOpenPreAnimation() override;
   void OnClosePreAnimation() override;
+  void OnGetFocus() override;
+  void OnLoseFocus() override;
   void OnClaim() { Start(Claim({UserAction::Claim, 1, {}})); }
   void OnRVClaim(RVButton&, bool success);
   Task<> Claim(RewardsTransactionInfo);

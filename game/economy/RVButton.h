@@ -27,6 +27,7 @@ public:
   Ref<engine::Button> Button() const { return m_button; }
   bool IsLoadingAd() const { return m_isLoadingAd; }
   bool CanUseTicket() const;
+  bool CostsTicket() const;  // whether the player has one or not
   bool IsActive() const { return m_isRVActive || CanUseTicket(); }
   static bool IsPayable();  // does the player have a ticket, or is there a video? What opens by itself asks before it offers anything
   std::optional<ResourceData> SkipItPaymentToProcess() const;  // only while a ticket's OnRVCompleted is raised
@@ -49,7 +50,6 @@ private:
   Task<> PlayTicket();
   Task<> UseTicket();
   void PayTicket(InventoryTransactionPlacement);
-  bool CostsTicket() const;  // whether the player has one or not
   void OnRewardedVideoLoadComplete(bool) { Refresh(); }
   void OnRewardedVideoCompleted(bool success);
   void OnInventoryChanged(ResourceType, int before, int change, const InventoryTransactionTrackingData&);

@@ -71,20 +71,13 @@ void GameModesHubPopup::OnInitialize() {
   }
 }
 
-static Ref<CurrencySlot> Tickets() {
-  Ptr<CurrencyBarUIService> counters;
-  Ref<CurrencySlot> slot;
-  if (ServiceLocator::TryGetSceneService(counters)) counters->TryGetCurrencySlot(ResourceType::SkipIts, slot);
-  return slot;
-}
-
 void GameModesHubPopup::OnGetFocus() {
-  if (const Ref<CurrencySlot> slot = Tickets()) slot->BringToFront();
+  CurrencyBarUIService::BringToFront(ResourceType::SkipIts);
   m_closeButton->clicked.Add(this, &GameModesHubPopup::OnCloseClicked);
 }
 
 void GameModesHubPopup::OnLoseFocus() {
-  if (const Ref<CurrencySlot> slot = Tickets()) slot->ReturnToBack();
+  CurrencyBarUIService::ReturnToBack(ResourceType::SkipIts);
   m_closeButton->clicked.RemoveAll(this);
 }
 

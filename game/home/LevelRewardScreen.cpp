@@ -6,6 +6,7 @@
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
 #include "game/economy/CurrenciesManager.h"
+#include "game/economy/CurrencyBar.h"
 #include "game/economy/RVButton.h"
 #include "game/economy/ResourceViewFactory.h"
 #include "game/economy/Reward.h"
@@ -97,10 +98,13 @@ void LevelRewardScreen::OnGetFocus() {
   m_claimButton->clicked.Add(this, &LevelRewardScreen::OnClickClaim);
   m_doubleRewardRVButton->OnRVCompleted.Add(this, &LevelRewardScreen::OnRVCompleted);
   if (m_doubleRewardCurrencyButton) m_doubleRewardCurrencyButton->clicked.Add(this, &LevelRewardScreen::OnClickClaimDouble);
+  if (m_doubleRewardRVButton->object->IsActive() && m_doubleRewardRVButton->CostsTicket())
+    CurrencyBarUIService::BringToFront(ResourceType::SkipIts);
   m_canContinue = true;
 }
 
 void LevelRewardScreen::OnLoseFocus() {
+  CurrencyBarUIService::ReturnToBack(ResourceType::SkipIts);
   m_claimButton->clicked.RemoveAll(this);
   m_doubleRewardRVButton->OnRVCompleted.RemoveAll(this);
   if (m_doubleRewardCurrencyButton) m_doubleRewardCurrencyButton->clicked.RemoveAll(this);
