@@ -37,11 +37,6 @@ void StageProgressionEndGameBaseScreen::OnLocalPlayerSetup(Hole& hole) {
     _holeImage->sprite = skin->skinIcon;
     _holeImage->color = skin->isDefaultSkin ? skin->mainColor : Color{1, 1, 1, 1};
   }
-  ShowHole(bool(skin));
-}
-
-void StageProgressionEndGameBaseScreen::ShowHole(bool show) {
-  if (m_holeGroup) m_holeGroup->SetActive(show);
 }
 
 void StageProgressionEndGameBaseScreen::Show() {
@@ -55,7 +50,7 @@ void StageProgressionEndGameBaseScreen::ContinueAction() {
 }
 
 void StageProgressionEndGameBaseScreen::Describe(Fields& f) {
-  f(NAMED(_canvasGroup))(NAMED(m_holeGroup))(NAMED(_holeImage))(NAMED(m_continueButton));
+  f(NAMED(_canvasGroup))(NAMED(_holeImage))(NAMED(m_continueButton));
   UIScreenOf::Describe(f);
 }
 
@@ -84,7 +79,6 @@ void StageProgressionEndGameSucceedScreen::ShowNextBiome() {
   if (!biomes || !m_biomesProgressBar) return;
   const auto [biome, level] = biomes->GetNextLevelWithNewBiomeToUnlock();
   m_biomesProgressBar->object->SetActive(level >= 0);
-  ShowHole(level < 0);
   if (level < 0) return;
   ShowSubtitleTextAnimation();
   m_isTellingOfNextBiome = true;

@@ -34,12 +34,10 @@ protected:
   virtual void ContinueAction();
   void OnInitialize() override;
   void OnBackButton() override { ContinueAction(); }
-  void ShowHole(bool show);
 
 private:
   void OnLocalPlayerSetup(Hole&);
   Ref<CanvasGroup> _canvasGroup;
-  Ref<SceneObject> m_holeGroup;  // the player's hole
   Ref<Image> _holeImage;
   Ref<Button> m_continueButton;
   bool m_hasContinued = false;
@@ -68,7 +66,7 @@ private:
   Task<> LeaveTimeForTip();
   void ShowSubtitleTextAnimation();
   Ref<TextEffect> m_biomeTitleTextEffect;      // optional
-  Ref<BiomesProgressBar> m_biomesProgressBar;  // stands where the hole does, until the last world is open
+  Ref<BiomesProgressBar> m_biomesProgressBar;  // until the last world is open
 };
 
 // With stars for speed, or with what a bonus level has brought.
