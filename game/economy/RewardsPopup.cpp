@@ -57,13 +57,9 @@ Ref<RewardView> RewardsPopup::InstantiateViewForReward(const Ptr<IReward>& rewar
 }
 
 void RewardsPopup::LiftCounters(bool lift) {
-  Ptr<CurrencyBarUIService> bar;
-  if (!ServiceLocator::TryGetSceneService(bar)) return;
-  Ref<CurrencySlot> slot;
-  for (const Ptr<IReward>& reward : ScreenParams().Claim.RewardsToGive) {
-    const auto currency = reward.As<RewardCurrency>();
-    if (currency && bar->TryGetCurrencySlot(currency->ResourceType(), slot)) lift ? slot->BringToFront() : slot->ReturnToBack();
-  }
+  const auto move = lift ? CurrencyBarUIService::BringToFront : CurrencyBarUIService::ReturnToBack;
+  for (const Ptr<IReward>& reward : ScreenParams().Claim.RewardsToGive)
+    if (const auto currency = reward.As<RewardCurrency>()) move(currency->ResourceType());
 }
 
 void RewardsPopup::OnClosePreAnimation() {

@@ -24,7 +24,7 @@ public:
   OrderedMap<QualityLevel, Ref<QualityProfile>> AndroidProfiles;
   QualityLevel DefaultLevel = QualityLevel::Low;  // without any profile
   Ref<QualityProfile> DefaultProfile;             // of a level that has none
-  int SleepTimeout = -2;                          // seconds; -1: never, -2: as the system says
+  int SleepTimeout = -2;                          // -1: never; any other: as the system says
   Ref<QualityProfile> GetProfileForQualityLevel(QualityLevel) const;
   void Describe(Fields&) override;
 };

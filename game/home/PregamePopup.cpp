@@ -173,12 +173,8 @@ void PregamePopup::OnOpenPostAnimation() {
 void PregamePopup::OnClosePostAnimation() { BringEnergyToFront(false); }
 
 void PregamePopup::BringEnergyToFront(bool inFront) {
-  Ptr<CurrencyBarUIService> counters;
-  Ref<CurrencySlot> slot;
-  if (!EnergySystemService::FindActive() || !ServiceLocator::TryGetSceneService(counters) ||
-      !counters->TryGetCurrencySlot(ResourceType::EnergyGameplay, slot))
-    return;
-  inFront ? slot->BringToFront() : slot->ReturnToBack();
+  const auto move = inFront ? CurrencyBarUIService::BringToFront : CurrencyBarUIService::ReturnToBack;
+  if (EnergySystemService::FindActive()) move(ResourceType::EnergyGameplay);
 }
 
 void PregamePopup::OnPlayClick() {

@@ -157,10 +157,6 @@ void Instance::ForgetRun() {
 void Instance::StartRun() {
   ForgetRun();
   EventPersistedData().OtherPlayers = GetRandomPlayerProfiles(Config->MaxPlayersToDisplay);
-  ScheduleOneHourLeft();
-}
-
-void Instance::ScheduleOneHourLeft() const {
   if (LocalEnd() < DateTime::Max()) HoleEscapeNotificationsManager::ScheduleOneHourLeftLocalNotification(LocalEnd());
 }
 

@@ -102,7 +102,6 @@ private:
   void OnGameFinished(const GameFinishedSignal&);
   void SetupInitialPersistentValues() override;
   void StartRun(), ForgetRun();
-  void ScheduleOneHourLeft() const;
   void ScheduleLastStage() const;
   DateTime LocalEnd() const;
   std::vector<PlayerProfile> GetNextOtherPlayers() const;

@@ -106,7 +106,12 @@ static void CountForPlayer(const GameStats& match) {
   if (GameData::IsInitialized()) GameData::OnGameCompleted();
 }
 
+static void SaveAchievements() {  // those that the running match has counted
+  if (Ptr<MatchAchievements> achievements; ServiceLocator::TryGetSceneService(achievements)) achievements->Save();
+}
+
 static void CountForAchievements(const GameStats& match) {
+  SaveAchievements();
   if (const Ref<AchievementManager> achievements = AchievementManager::Instance()) MatchAchievements::CountMatch(*achievements, match.Rank);
 }
 
@@ -203,7 +208,6 @@ GameStats MatchBooking::Measure(const BaseGameManager& match) {
   }
   if (const auto rewards = ServiceLocator::FindGlobal<GameRewardsService>())
     stats.Items = rewards->CalculatePendingLiveOpsTournamentResources();
-  if (Ptr<MatchAchievements> achievements; ServiceLocator::TryGetSceneService(achievements)) achievements->Save();
   return stats;
 }
 
@@ -216,6 +220,7 @@ void MatchBooking::KeepWin() {
   if (win->LevelIndex < 0) return;
   Preferences::Set(StageProgression::KeptWinKey, RecordText::Of(win).text);
   LevelRaceService::KeepResult(true);
+  SaveAchievements();
 }
 
 void MatchBooking::BookKeptWin() {

@@ -9,7 +9,6 @@
 #include "game/levels/MapManager.h"
 #include "game/player/GameData.h"
 #include "game/system/ABTestLoader.h"
-#include "game/system/Brindle.h"
 #include "game/system/FeatureManager.h"
 
 namespace game {

@@ -405,6 +405,20 @@ protected:
       return quiet > 60;
     });
   }
+  void StartInARace() {
+    Preferences::Set("current_stage_index", 20);
+    for (const char* seen : {"levelrace_seen_feature", "levelrace_seen_tutorial_popup"}) Preferences::Set(seen, 1);
+    ASSERT_TRUE(StartGame("", {}));
+    PassUntil(&IsHome);
+    SlowDownRivals();
+    LevelRaceService::AtHome()->StartStage();
+  }
+  void WinRace() {
+    for (int level = 0; level < 3; ++level) {
+      CloseWhatElseWaits();
+      ComeHomeFrom(EndGameResult::Success);
+    }
+  }
 };
 
 TEST_F(LevelRaceAtHomeTest, FromTheInvitationThroughThreeWinsToTheReward) {
@@ -417,10 +431,7 @@ TEST_F(LevelRaceAtHomeTest, FromTheInvitationThroughThreeWinsToTheReward) {
   PassUntil([] { return Ui().CurrentScreen && Ui().CurrentScreen->ScreenId() == "HomeScreen"; });  // his rivals leave by themselves
   const auto coins = [] { return ServiceLocator::Global()->Get<InventoryService>()->GetResourceAmount(ResourceType::Coins); };
   const int before = coins();
-  for (int level = 0; level < 3; ++level) {
-    CloseWhatElseWaits();
-    ComeHomeFrom(EndGameResult::Success);
-  }
+  WinRace();
   Press<LevelRaceFinishPopup>("Window/Third/Claim");
   PassUntil([] { return Ui().IsScreenOpen<LevelRaceRewardsPopup>(); });  // it pays without another tap
   PassUntil([] { return Ui().GetScreen<LevelRaceRewardsPopup>()->State() == UIScreenState::Closed; });
@@ -435,16 +446,8 @@ TEST_F(LevelRaceAtHomeTest, FromTheInvitationThroughThreeWinsToTheReward) {
 }
 
 TEST_F(LevelRaceAtHomeTest, WhoPlaysAtOnceSeesHisPrizeBeforeTheMatch) {
-  Preferences::Set("current_stage_index", 20);
-  for (const char* seen : {"levelrace_seen_feature", "levelrace_seen_tutorial_popup"}) Preferences::Set(seen, 1);
-  ASSERT_TRUE(StartGame("", {}));
-  PassUntil(&IsHome);
-  SlowDownRivals();
-  LevelRaceService::AtHome()->StartStage();
-  for (int level = 0; level < 3; ++level) {
-    CloseWhatElseWaits();
-    ComeHomeFrom(EndGameResult::Success);
-  }
+  StartInARace();
+  WinRace();
   PassUntil([] { return FindFirst<HomePlayButton>() && Ui().CurrentScreen.As<HomeScreen>(); });
   FindFirst<HomePlayButton>()->Get<Button>()->Click();
   Press<LevelRaceFinishPopup>("Window/Third/Claim");
@@ -453,16 +456,8 @@ TEST_F(LevelRaceAtHomeTest, WhoPlaysAtOnceSeesHisPrizeBeforeTheMatch) {
 }
 
 TEST_F(LevelRaceAtHomeTest, WhoPlaysOnWhileTheLanesMoveSeesHisPrizeFirst) {
-  Preferences::Set("current_stage_index", 20);
-  for (const char* seen : {"levelrace_seen_feature", "levelrace_seen_tutorial_popup"}) Preferences::Set(seen, 1);
-  ASSERT_TRUE(StartGame("", {}));
-  PassUntil(&IsHome);
-  SlowDownRivals();
-  LevelRaceService::AtHome()->StartStage();
-  for (int level = 0; level < 3; ++level) {
-    CloseWhatElseWaits();
-    ComeHomeFrom(EndGameResult::Success);
-  }
+  StartInARace();
+  WinRace();
   PassUntil([] { return Ui().IsScreenOpen<LevelRaceProgressScreen>() && Ui().GetScreen<LevelRaceProgressScreen>()->IsReady(); });
   Click<LevelRaceProgressScreen>("Play");
   Press<LevelRaceFinishPopup>("Window/Third/Claim");
