@@ -32,16 +32,21 @@ void RemainingTimeAlertHUD::Tick() {
   SoundManager::PlaySound("Timer_Tick");
 }
 
+void RemainingTimeAlertHUD::Show() {
+  Transform& content = *m_content->transform;
+  Tween::KillAll(content);  // or it would still go when its old time is up
+  content.SetLocalScale(Vec3(1));
+  m_content->SetActive(true);
+}
+
 void RemainingTimeAlertHUD::ShowRemainingTime(int seconds) {
   m_ticks = 6;
   Tick();
   Show();
-  Tween::KillAll(*m_content->transform);
-  m_content->transform->SetLocalScale(Vec3(0));
-  Tween::To(ScaleOf(*m_content->transform), Vec3(1), 0.2f, {.ease = Ease::OutBack});
+  Tween::From(ScaleOf(*m_content->transform), Vec3(0), 0.2f, {.ease = Ease::OutBack});
   const Phrase* unit = Localization::Find("TXT_GAME_SECOND");
   m_remainingTimeTextTmp->text = Format("{0}{1}", seconds, unit ? unit->text : "s");
-  Tween::Wait(3, {.owner = this, .onComplete = [this] { HideWithAnimation(); }});
+  Tween::Wait(3, {.owner = m_content->transform, .onComplete = [this] { HideWithAnimation(); }});
 }
 
 void RemainingTimeAlertHUD::HideWithAnimation() {

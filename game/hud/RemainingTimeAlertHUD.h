@@ -7,7 +7,7 @@ namespace game {
 // Pops up how much time remains, and shows the clock of fever time.
 class RemainingTimeAlertHUD : public Component, public IHudElement {
 public:
-  void Show() override { m_content->SetActive(true); }
+  void Show() override;  // it stays, unlike the remaining time
   void Hide() override { m_content->SetActive(false); }
   void ShowRemainingTime(int seconds);
   void HideWithAnimation();

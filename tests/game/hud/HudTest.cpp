@@ -166,6 +166,21 @@ TEST_F(HudTest, NoticesInOnePlaceWaitForEachOtherAndForRivals) {
   EXPECT_EQ(reminderLook, 0);
 }
 
+TEST_F(HudTest, TheClockOfTheCoinRainStaysHoweverLongAgoTheRemainingTimeWasTold) {
+  Touch();
+  const Ref<RemainingTimeAlertHUD> alert = huds->Hud()->Get<RemainingTimeAlertHUD>();
+  const Ref<Transform> clock = alert->transform->FindChild("Alert/Fever");
+  for (float ago : {1, 3, 4}) {
+    alert->ShowRemainingTime(30);
+    Pass(ago + 0.1f);
+    alert->ShowFeverTimeUI();
+    alert->Show();
+    Pass(4);
+    EXPECT_TRUE(clock->object->IsActive()) << ago;
+    EXPECT_EQ(clock->WorldScale(), huds->Hud()->transform->WorldScale()) << ago;
+  }
+}
+
 TEST_F(HudTest, TheLastSecondsAreToldAlikeInTheSameFrame) {
   Touch();
   match->DEBUG_SetTimeLeft(6);
