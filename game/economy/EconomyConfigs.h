@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <cmath>
 #include <string>
 #include <vector>
@@ -76,6 +77,7 @@ struct ContinueOfferConfig : RemoteConfig {  // n: paid continues of this match 
   std::vector<int> ContinuePrices{100, 200, 300};  // in gems
   int ExtraTimeValue = 30;
   bool PauseOnDeath = true;
+  static int SecondsAfterDeath(int secondsLeft) { return std::max(secondsLeft, 10); }  // or time would be up as soon as one goes on
   bool CanContinueWithRV(int n) const { return n < ContinueWithRV; }
   int GetContinueHCCost(int n) const { return n >= 0 && n < int(ContinuePrices.size()) ? ContinuePrices[n] : -1; }
   bool CanContinueWithHC(int n) const { return GetContinueHCCost(n) >= 0; }

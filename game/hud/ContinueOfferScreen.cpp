@@ -86,7 +86,7 @@ void ContinueOfferScreen::ShowKiller() {
   }
   Ptr<GameSessionService> session;
   if (!ServiceLocator::TryGetSceneService(session)) return;
-  const int seconds = std::max(0, session->GameTimeLeft);
+  const int seconds = ContinueOfferConfig::SecondsAfterDeath(session->GameTimeLeft);
   m_timeLeft->text = Format("{0}:{1:00}", seconds / 60, seconds % 60);
 }
 

@@ -455,6 +455,7 @@ void GameManager::OnDeathAnswered(bool revive, const Ref<Hole>& killer) {
   if (revive) {
     const auto offers = ServiceLocator::FindGlobal<ContinueOfferService>();
     if (killer && offers && offers->IsEnabledAndActive()) MoveAway(*killer);
+    Session().SetGameTimeLeft(ContinueOfferConfig::SecondsAfterDeath(Session().GameTimeLeft));
     CurrentHole()->Respawn();
     if (Hud()) Hud()->Show();
   } else {
@@ -520,7 +521,7 @@ std::vector<int> GameManager::HalfTimes() const {
 Routine GameManager::RunOutOfTime() {
   GameSessionService& session = Session();
   while (DeathUIService::IsAsking()) co_await NextFrame();
-  if (session.HasGameEnded) co_return;
+  if (session.HasGameEnded || session.GameTimeLeft > 0) co_return;
   session.PauseGame(true);
   if (const Ref<MissionsHUD> goals = HudElement<MissionsHUD>(); goals && Level() && !EndOfLevel().HasStarted())
     goals->Show();  // they may still be reached

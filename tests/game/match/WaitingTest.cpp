@@ -243,6 +243,15 @@ TEST_F(WaitingTest, NobodyIsEatenWhileHeIsAsked) {
   EXPECT_TRUE(Ui().IsScreenOpen<ContinueOfferScreen>());
 }
 
+TEST_F(WaitingTest, WhoGoesOnAfterHeWasEatenInTheLastSecondHasTimeToEat) {
+  Match().DEBUG_SetTimeLeft(1);
+  Match().ProcessKill(PutRivalOnPlayer()->PlayerId, Match().CurrentHole()->PlayerId);
+  WaitFor<ContinueOfferScreen>();
+  Click<ContinueOfferScreen>("Free");
+  PassUntil([] { return !Match().CurrentHole()->IsDead; });
+  EXPECT_EQ(Session().GameTimeLeft, 10);
+}
+
 TEST_F(WaitingTest, TheResultWaitsWhileThePlayerIsAskedWhetherHeLeaves) {
   ServiceLocator::GetSceneService<LevelGoalService>()->DebugForceAllGoalsCompleted();
   Ui().OpenScreen<ExitGameConfirmationPopup>(UILayer::System);
