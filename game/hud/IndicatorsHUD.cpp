@@ -141,7 +141,11 @@ bool IndicatorsHUD::IsOn(const Hole& hole, const Rect& area, const Transform& he
 
 // Of arrows side by side only the nearest says whose it is, and none where a hole tells its own name, on another arrow or another's hole.
 void IndicatorsHUD::KeepLabelsApart() {
+  std::vector<Ref<Transform>> others;  // that point to something else, as to a chest
+  for (const Ref<Transform>& child : transform->Children())
+    if (child->object->IsActive() && !child->Get<UIIndicator>()) others.push_back(child);
   std::vector<Rect> taken;
+  for (const Ref<Transform>& other : others) taken.push_back(AreaOf(*other, *transform));
   std::vector<Rect> boards = Boards(*transform);
   std::vector<Ref<PlayerInfoView>> labels = FindAll<PlayerInfoView>();
   std::ranges::stable_partition(labels, [](const Ref<PlayerInfoView>& label) { return label->IsLocalPlayer; });
@@ -186,6 +190,7 @@ void IndicatorsHUD::KeepLabelsApart() {
     indicator->ShowLabels(isFree);
     if (isFree) taken.push_back({area.x, area.y - area.height, area.width, 3 * area.height});  // names in a row are hard to read
   }
+  for (const Ref<Transform>& other : others) other->SetSiblingIndex(0);  // below all rivals' arrows
 }
 
 // ---- One

@@ -4,20 +4,15 @@
 namespace game {
 using namespace engine;
 
-// Leaves room for the banner: what stands here moves up, and gets smaller where it would be lower than it may be.
-class BannerContentFitter : public UIComponent {
+class BannerContentFitter : public UIComponent {  // leaves room for the banner
 public:
-  void Describe(Fields& fields) override { fields(NAMED(_smallResFix))(NAMED(m_leastHeight)); }
+  void Describe(Fields& fields) override { fields(NAMED(_smallResFix)); }
 
 private:
   void OnEnabled() override;
   void OnDisabled() override;
-  void OnResized() override { Fit(); }
   void SetOffset(bool shown);
-  void Fit();
   bool _smallResFix = false;
-  float m_leastHeight = 0;
-  float m_lift = 0;
 };
 
 }  // namespace game

@@ -235,7 +235,7 @@ TEST(HudMath, ArrowsStandAtTheEdgeAndTextsWhereTheyAreLikely) {
   EXPECT_NEAR(Feedback::Sample(Feedback::LookupTable(Curve::Linear(0, 0, 1, 0)), 0.3f), 0.3f, 0.01f);
 }
 
-TEST_F(StartedGameTest, ARivalsNameLiesNeitherOnTheCrownNorOnTheBar) {
+TEST_F(StartedGameTest, ARivalsNameLiesNeitherOnTheCrownNorOnTheBarNorBelowAnArrowToAChest) {
   Preferences::Set("current_stage_index", 11);
   ASSERT_TRUE(StartGame("City", {}));
   WaitForMatch();
@@ -262,6 +262,11 @@ TEST_F(StartedGameTest, ARivalsNameLiesNeitherOnTheCrownNorOnTheBar) {
   rival->TranslatePosition(below(bar.Position()) - rival->CurrentPosition());
   Pass(1);
   EXPECT_LT(name.Position().y, bar.Position().y - 30);
+  const Ref<Transform> arrow = SceneObject::Make("Arrow", FindFirst<IndicatorsHUD>()->transform)->transform;
+  const Vec3 covered = name.Position();
+  arrow->SetPosition(covered);
+  Pass(1);
+  EXPECT_GT(name.Position().y, covered.y + 30);
 }
 
 }  // namespace game
