@@ -79,6 +79,8 @@ public:
       if (holeId == m_hole.PlayerId) OnBite(thing.SizeRequired);
     });
     for (const auto& thing : m_session->CurrentFallingObjects) m_startAt[thing.Get()] = thing->transform->Position();
+    for (const auto& thing : m_session->StaticFallingObjects)
+      if (thing->ObjectType == game::FallingObjectType::Building) m_houses.push_back(thing->object->GetBelow<MeshRenderer>(true));
     hole.OnLevelChanged.Add(this, [this](int level) {
       if (m_levelAt[level] == 0) m_levelAt[level] = Now();
     });
@@ -100,6 +102,9 @@ public:
       int& looks = m_stuckFor[thing.Get()];
       looks = isOnRim ? looks + 1 : 0;
       if (looks == 6) TellStuck(*thing);  // 3 s
+      if (thing->FallingObject()->ObjectType == game::FallingObjectType::People && !thing->SwallowingHole && view.Shows(at, 0) &&
+          IsInHouse(at))
+        m_inHouses.insert(thing.Get());
       if (size * 2 >= m_hole.Level && at.y >= -1 && view.Shows(at, 0)) ++m_big[part];
       if (at.y < -2 && !thing->SwallowingHole && !thing->IsDestroyed() && !thing->FallingObject()->IsFleeing() &&
           thing->FallingObject()->JoinedBounds().Max().y < 0 && m_fallen.insert(thing.Get()).second)
@@ -135,6 +140,7 @@ public:
     tell("09 stuck", float(m_stuck));
     tell("09 lost", float(CountLost()));
     tell("09 fallen off", float(m_fallen.size()));
+    tell("09 seen in walls", float(m_inHouses.size()));
     tell("11 points", float(m_hole.Points));
     int best = 0;
     std::string levels;
@@ -152,6 +158,13 @@ public:
   }
 
 private:
+  bool IsInHouse(Vec3 at) const {  // deeper than under its eaves
+    return std::any_of(m_houses.begin(), m_houses.end(), [&](const Ref<MeshRenderer>& house) {
+      if (!house || !house->object->IsActive()) return false;
+      const Bounds drawn = house->WorldBounds();
+      return Bounds{drawn.center, drawn.extents - Vec3(0.6f, 0, 0.6f)}.Contains(at + Vec3(0, 0.8f, 0));
+    });
+  }
   void TellStuck(const FallingObjectBehaviour& thing) {
     ++m_stuck;
     const Vec3 at = thing.transform->Position() - m_hole.CurrentPosition(), up = thing.transform->Rotation() * Vec3(0, 1, 0);
@@ -207,7 +220,8 @@ private:
   float m_played = 0, m_firstBite = 0, m_lastBite = 0, m_hunger = 0, m_lastBigBite = 0, m_bigHunger = 0, m_levelAt[21] = {};
   float m_firstDeath = 0, m_firstRival = 0;
   std::map<const FallingObjectBehaviour*, int> m_stuckFor;
-  std::set<const FallingObjectBehaviour*> m_fallen;
+  std::set<const FallingObjectBehaviour*> m_fallen, m_inHouses;
+  std::vector<Ref<MeshRenderer>> m_houses;
   std::map<const FallingObjectBehaviour*, Vec3> m_startAt;
 };
 

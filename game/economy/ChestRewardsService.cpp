@@ -56,14 +56,23 @@ void ChestRewardsStrategyBase::SetNewTarget() {
 int ChestRewardsStrategyBase::Target() const { return SavedData()->Target; }
 bool ChestRewardsStrategyBase::IsClaimed() const { return SavedData()->IsClaimed; }
 
+static bool HasSkin(const ChestRewardRegistryItem& chest, const std::string& skinId) {
+  for (const Ptr<IReward>& reward : RewardsListParser::ReadableRewardsFromJson(chest.Rewards, ""))
+    if (const auto skin = reward.As<RewardSkin>(); skin && skin->Skin && skin->Skin->id == skinId) return true;
+  return false;
+}
+
 int ChestRewardsStrategyBase::TargetOf(const std::string& skinId) const {
   int end = 0;
   for (const ChestRewardRegistryItem& chest : m_mainList) {
     end += chest.Target;
-    for (const Ptr<IReward>& reward : RewardsListParser::ReadableRewardsFromJson(chest.Rewards, RewardSource()))
-      if (const auto skin = reward.As<RewardSkin>(); skin && skin->Skin && skin->Skin->id == skinId) return end;
+    if (HasSkin(chest, skinId)) return end;
   }
   return 0;
+}
+
+bool ChestRewardsStrategyBase::Holds(const std::string& skinId) const {
+  return TargetOf(skinId) > 0 || std::ranges::any_of(m_endGameList, [&](const auto& chest) { return HasSkin(chest, skinId); });
 }
 
 float ChestRewardsStrategyBase::CalculateProgress(int value) const {

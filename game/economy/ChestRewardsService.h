@@ -39,7 +39,8 @@ public:
   // Of the chest that the player sees: a won one stays until it has opened. The first one begins at level 1, before any win.
   int ShownStart() const { return std::max(Shown().StartValue, 1); }
   int ShownTarget() const { return Shown().Target; }
-  int TargetOf(const std::string& skinId) const;  // of the chest that holds this hole to wear; 0: none does
+  int TargetOf(const std::string& skinId) const;  // of the chest that holds this hole to wear; 0: none of the main ones does
+  bool Holds(const std::string& skinId) const;    // any chest, also of the end game
   float CalculateProgress(int value) const;
   float GetCurrentProgress() const { return CalculateProgress(CurrentValue()); }
   float GetPreviousProgress() const { return CalculateProgress(PreviousValue); }

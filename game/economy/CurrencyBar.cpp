@@ -16,11 +16,9 @@
 #include "game/economy/ResourceViewFactory.h"
 #include "game/economy/ShopData.h"  // content names its categories
 #include "game/economy/StoreNavigationService.h"
-#include "game/system/ABTestLoader.h"
 #include "game/system/NumberFormattingUtils.h"
 #include "game/ui/UIService.h"
 #include "game/ui/UIStateToggle.h"
-#include "game/ui/UiConfigs.h"
 
 namespace game {
 
@@ -50,11 +48,6 @@ void CurrencySlot::OnCreated() {
   if (!currencyParticlesPrefab) return;
   _currencyParticles = Instantiate(currencyParticlesPrefab, {.parent = transform->Parent()->Parent()})->Get<UIParticles>();
   if (look) _currencyParticles->sprite = look->sprite;
-}
-
-static bool IsInPlay(ResourceType type) {
-  if (type == ResourceType::Lives) return bool(LivesSystemService::FindActive());
-  return type != ResourceType::EnergyGameplay || EnergySystemService::FindActive();
 }
 
 void CurrencySlot::OnEnabled() {
@@ -189,7 +182,7 @@ void CurrencyBar::OnCreated() {
 
 void CurrencyBar::SetState(State state) {
   if (m_stateToggle) m_stateToggle->SetState(state == State::Lobby ? "LobbyAvatar" : EnumName(state));
-  const bool showsTickets = state == State::Shop && ABTestLoader::GetRemoteConfig<SkipItConfig>()->Active;
+  const bool showsTickets = state == State::Shop && IsInPlay(ResourceType::SkipIts);
   for (const Ref<CurrencySlot>& slot : m_currencySlots)
     if (slot->ResourceType() == ResourceType::SkipIts) showsTickets ? slot->Show() : slot->Hide();
   if (m_currencySlots.empty()) return;

@@ -92,6 +92,7 @@ void RegisterEconomy() {
   Register<RefillableResourceService>("RefillableResourceService");
   Register<LivesSystemService>("LivesSystemService");
   Register<EnergySystemService>("EnergySystemService");
+  Register<EnergyCost>("EnergyCost");
   Register<RefillableCurrencyReward>("RefillableCurrencyReward");
   Register<MissingRefillableCurrencyPopup>("MissingRefillableCurrencyPopup");
   Register<MissingLivesPopup>("MissingLivesPopup");

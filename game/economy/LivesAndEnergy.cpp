@@ -9,11 +9,26 @@
 #include "game/economy/InventoryTracking.h"
 #include "game/economy/Reward.h"
 #include "game/publisher/LocalNotificationManager.h"
+#include "game/system/ABTestLoader.h"
+#include "game/ui/UiConfigs.h"
 #include "sdk/AnalyticsStorageHelper.h"
 
 namespace game {
 
 using SubPlacement = InventoryTransactionSubPlacement;
+
+bool IsInPlay(ResourceType type) {
+  switch (type) {
+    case ResourceType::Lives:
+      return ABTestLoader::GetRemoteConfig<LivesSystemConfig>()->IsActive;
+    case ResourceType::EnergyGameplay:
+      return ABTestLoader::GetRemoteConfig<EnergySystemConfig>()->IsActive;
+    case ResourceType::SkipIts:
+      return ABTestLoader::GetRemoteConfig<SkipItConfig>()->Active;
+    default:
+      return true;
+  }
+}
 
 RefillableSystem::RefillableSystem(ResourceType type, int extraFirst, Ptr<RefillableResourceConfig> config, Ptr<InventoryService> inventory,
                                    Ptr<RefillableResourceService> refillables)

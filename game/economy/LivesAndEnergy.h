@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/scene/SceneObject.h"
 #include "game/economy/RefillableResourceService.h"
 
 namespace game {
@@ -16,6 +17,8 @@ struct EnergySystemConfig : RefillableResourceConfig {
   int ExtraInFirstSession = 0;  // above the cap
   void Describe(Fields&) override;
 };
+
+bool IsInPlay(ResourceType);  // false: what it is for is switched off, so it is neither shown nor sold nor given
 
 // What lives and energy have in common.
 class RefillableSystem : public Object, public virtual IService, public IRefillableData {
@@ -83,6 +86,11 @@ public:
   bool IsFullEnergy() const { return Energy() >= MaxEnergy(); }
   void AddEnergy(InventoryTransaction& transaction, int amount, bool aboveMaxCap) { Add(transaction, amount, aboveMaxCap); }
   void RemoveEnergy(InventoryTransactionPlacement, const std::string& subplacement, const std::string& placementId, int amount);
+};
+
+struct EnergyCost : Component {  // tells on a button that it takes energy, while anything does
+  void OnEnabled() override { object->SetActive(IsInPlay(ResourceType::EnergyGameplay)); }
+  void Describe(Fields&) override {}
 };
 
 }  // namespace game

@@ -4,6 +4,7 @@
 #include "engine/base/Json.h"
 #include "game/core/LogChannels.h"
 #include "game/economy/CurrencyType.h"
+#include "game/economy/LivesAndEnergy.h"
 #include "game/economy/SkinsManager.h"
 #include "game/economy/StoreReward.h"
 
@@ -147,7 +148,7 @@ Ptr<IReward> Parser::CreateReward(const std::string& type, const std::string& va
   constexpr bool AnyStyle = true;
   if (!TryParse(value, amount, Culture::Invariant(), AnyStyle) || !TryReadResource(type, resource))
     throw Error("Invalid currency reward format: rewardType=" + type + ", rewardValue=" + value);
-  return Make<RewardCurrency>(resource, Times(amount, multiplier), source);
+  return IsInPlay(resource) ? Make<RewardCurrency>(resource, Times(amount, multiplier), source) : nullptr;
 }
 
 }  // namespace game

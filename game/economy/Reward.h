@@ -73,7 +73,7 @@ public:
 struct RewardsListParser {
   static constexpr const char* SkinTypeId = "Skin";
   using List = std::vector<Ptr<IReward>>;
-  // An unknown name or value throws.
+  // An unknown name or value throws. What nobody can use at present is left out.
   static List RewardsFromArrayElement(std::string_view text, const std::string& source, float multiplier = 1);
   static List RewardsFromJson(std::string_view text, const std::string& source, float multiplier = 1);
   static List RewardsFromDictionary(const std::vector<OrderedMap<std::string, int>>&, const std::string& source, float multiplier = 1);

@@ -1,8 +1,8 @@
 #include "game/economy/ShopData.h"
 
 #include "game/economy/EconomyConfigs.h"
+#include "game/economy/LivesAndEnergy.h"
 #include "game/system/ABTestLoader.h"
-#include "game/ui/UiConfigs.h"
 
 namespace game {
 
@@ -23,12 +23,10 @@ static std::vector<ShopProduct> TicketPacks(const std::vector<ShopProduct>& prod
 void ShopData::Describe(Fields& f) { f(NAMED(categories)); }
 
 std::vector<StoreCategory> ShopData::Displayed() const {
-  const bool hasTickets = ABTestLoader::GetRemoteConfig<SkipItConfig>()->Active;
   std::vector<StoreCategory> displayed = categories;
   for (StoreCategory& category : displayed) {
     if (category.type == CategoryType::Tickets) category.Products = TicketPacks(category.Products);
-    std::erase_if(category.Products,
-                  [&](const ShopProduct& product) { return product.reward.resourceType == ResourceType::SkipIts && !hasTickets; });
+    std::erase_if(category.Products, [](const ShopProduct& product) { return !IsInPlay(product.reward.resourceType); });
   }
   std::erase_if(displayed, [](const StoreCategory& category) { return category.Products.empty(); });
   return displayed;

@@ -139,10 +139,19 @@ int SkinsScreen::GetNextRandomUnlockCost() {
   return ToInt(std::nearbyint(double(cost) / 10) * 10);
 }
 
-void SkinsScreen::OnInitialize() {
+// Special ones come in chests alone, and those can be switched off or hold others.
+static bool IsOutOfReach(const Ref<SkinParameters>& skin) {
   const Ref<SkinsManager> skins = SkinsManager::Instance();
+  if (!skin || skins->IsSkinUnlocked(skin->id) || skins->GetSkinCategory(skin->id) != SkinCategory::Special) return false;
+  const auto chests = ServiceLocator::FindGlobal<ChestRewardsService>();
+  return !chests || !chests->LevelChest() || !chests->LevelChest()->Holds(skin->id);
+}
+
+void SkinsScreen::OnInitialize() {
+  m_shownSkins = SkinsManager::Instance()->GetSkinsByCategory();
+  for (auto& [category, skins] : m_shownSkins) std::erase_if(skins, IsOutOfReach);
   for (const Tab& tab : m_tabs) {
-    for (const Ref<SkinParameters>& skin : skins->GetSkinsByCategory(tab.Category)) {
+    for (const Ref<SkinParameters>& skin : m_shownSkins[tab.Category]) {
       if (!skin) continue;
       const Ref<SkinsScreenCellView> cell = Instantiate(m_cellTemplate, {.parent = tab.Content->transform})->Get<SkinsScreenCellView>();
       cell->Init(skin, this);
@@ -198,7 +207,7 @@ Task<> SkinsScreen::ScrollToSelected() {
 
 void SkinsScreen::ScrollTo(const Ref<SkinParameters>& skin) {
   constexpr int Columns = 3;
-  const SkinsManager::List list = SkinsManager::Instance()->GetSkinsByCategory(m_currentCategory);
+  const SkinsManager::List& list = m_shownSkins[m_currentCategory];
   const auto found = std::find(list.begin(), list.end(), skin);
   const int row = found == list.end() ? 0 : int(found - list.begin()) / Columns, rows = (int(list.size()) + Columns - 1) / Columns;
   m_scroller->SetNormalizedPosition({0, rows > 1 ? 1 - float(row) / float(rows - 1) : 1});
@@ -207,7 +216,7 @@ void SkinsScreen::ScrollTo(const Ref<SkinParameters>& skin) {
 void SkinsScreen::RefreshTabs() {
   const Ref<SkinsManager> skins = SkinsManager::Instance();
   for (const Tab& tab : m_tabs) {
-    const SkinsManager::List list = skins->GetSkinsByCategory(tab.Category);
+    const SkinsManager::List& list = m_shownSkins[tab.Category];
     const auto unlocked =
         std::count_if(list.begin(), list.end(), [&](const Ref<SkinParameters>& skin) { return skin && skins->IsSkinUnlocked(skin->id); });
     tab.ProgressText->text = Format("{0}/{1}", int(unlocked), list.size());

@@ -74,6 +74,7 @@ private:
   void Track(const char* event) const;
 
   std::vector<Tab> m_tabs;
+  std::map<SkinCategory, SkinsManager::List> m_shownSkins;
   Ref<ScrollView> m_scroller;
   Ref<SceneObject> m_cellTemplate, m_buttonsKnob;
   Ref<Button> m_unlockWithCoinsButton;

@@ -97,8 +97,7 @@ Ref<PregameBoosterUIView> PregameBoostersWidget::GetBoosterView(BoosterType type
 
 void PregamePopup::Describe(Fields& f) {
   f(NAMED(m_titleText))(NAMED(m_difficultyText))(NAMED(m_boosterPromptText))(NAMED(m_boostersWidget))(NAMED(m_tutorial));
-  f(NAMED(m_energyCost))(NAMED(m_playButton))(NAMED(m_hardLevelDecorations))(NAMED(m_awning))(NAMED(m_playImage))(NAMED(m_normalAwning))(
-      NAMED(m_hardAwning));
+  f(NAMED(m_playButton))(NAMED(m_hardLevelDecorations))(NAMED(m_awning))(NAMED(m_playImage))(NAMED(m_normalAwning))(NAMED(m_hardAwning));
   f(NAMED(m_playLabel))(NAMED(m_normalOutline))(NAMED(m_hardOutline))(NAMED(m_normalPlay))(NAMED(m_hardPlay));
   f(NAMED(m_featuresContainer));
   UIPopupOf::Describe(f);
@@ -152,7 +151,6 @@ void PregamePopup::OnOpenPreAnimation() {
   m_tutorialFreeBooster = GiveFreePregameBoosterIfNeeded();
   OnRefresh();
   ShowLevelRace();
-  m_energyCost->SetActive(bool(EnergySystemService::FindActive()));
   BringEnergyToFront(true);
 }
 

@@ -91,7 +91,6 @@ private:
   Ref<Text> m_boosterPromptText;
   Ref<PregameBoostersWidget> m_boostersWidget;
   Ref<PregamePopupTutorials> m_tutorial;
-  Ref<SceneObject> m_energyCost;
   Ref<Transform> m_featuresContainer;  // may be none
   Ref<Button> m_playButton;
   std::vector<Ref<SceneObject>> m_hardLevelDecorations;

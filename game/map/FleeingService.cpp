@@ -1,9 +1,11 @@
 #include "game/map/FleeingService.h"
 
 #include <algorithm>
+#include <span>
 
 #include "engine/base/Random.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/MeshRenderer.h"
 #include "game/core/EditorConstants.h"
 #include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
@@ -48,6 +50,9 @@ void FleeingService::Activate() {
   trigger->Add<HoleTriggerFleeingPeople>()->m_fleeingService = this;
   UpdateTriggerSize(m_currentHole->Level);
   m_currentHole->OnLevelChanged.Add(this, &FleeingService::UpdateTriggerSize);
+  for (const Ref<FallingObject>& thing : m_gameSessionService->StaticFallingObjects)
+    if (thing && thing->ObjectType == FallingObjectType::Building)
+      if (const Ref<MeshRenderer> drawn = thing->object->GetBelow<MeshRenderer>(true)) m_houses.emplace_back(thing, drawn);
   Start(Move(m_cts));
   Start(Steer(m_cts));
 }
@@ -102,23 +107,37 @@ Task<> FleeingService::Move(Token token) {
       float turn = std::atan2(one.m_targetDirection.x, one.m_targetDirection.z) - heading;
       turn = std::remainder(turn, 2 * glm::pi<float>()) * std::min(1.f, Time::worldDelta * m_config->m_rotationSpeed);
       const Vec3 forward(std::sin(heading + turn), 0, std::cos(heading + turn));
-      const Vec3 step = one.m_hasGroundAhead ? forward * one.Reaction.m_runSpeed * Time::worldDelta : Vec3(0);
+      Vec3 step = one.m_hasGroundAhead ? forward * one.Reaction.m_runSpeed * Time::worldDelta : Vec3(0);
+      for (int walls = 0; walls < 2; ++walls) {  // in a corner
+        const Vec3 wall = WallBefore(person.transform->Position(), step);
+        if (wall == Vec3(0)) break;
+        step -= wall * std::min(0.f, glm::dot(step, wall));
+      }
       person.transform->SetPose(person.transform->Position() + step, FromAngles({0, glm::degrees(heading + turn), 0}));
       if (!one.m_hasGroundAhead) FallIntoSea(person);
     }
   }
 }
 
+// The nearer somebody is to the hole, and so the better he is seen, the more often it is his turn.
 Task<> FleeingService::Steer(Token token) {
+  std::vector<std::pair<float, FleeingCharacterReference*>> waiting;
   while (!co_await Quietly(Delay(m_config->m_steeringUpdateSpeed, Clock::World, token))) {
-    const size_t steps = std::min(size_t(m_config->m_updatesPerIteration), m_fleeing.size());
-    for (size_t step = 0; step < steps; ++step) {
-      m_currentUpdateIndex = (m_currentUpdateIndex + 1) % m_fleeing.size();
-      FleeingCharacterReference& one = m_fleeing[m_currentUpdateIndex];
+    FindWalls();
+    waiting.clear();
+    const Vec3 hole = m_currentHole->HoleMovementTransform()->Position();
+    for (FleeingCharacterReference& one : m_fleeing) {
       if (!one.FallingObject || one.FallingObject->IsFalling()) continue;
-      const Transform& person = *one.FallingObject->transform;
-      one.m_hasGroundAhead = HasGroundAhead(person.Position(), ForwardOf(person));
-      SteerFallingObject(one);
+      const Vec3 way = one.FallingObject->transform->Position() - hole;
+      waiting.emplace_back(float(++one.m_waited) / (1 + glm::dot(way, way)), &one);
+    }
+    const size_t count = std::min(size_t(m_config->m_updatesPerIteration), waiting.size());
+    std::partial_sort(waiting.begin(), waiting.begin() + ptrdiff_t(count), waiting.end(), std::greater());
+    for (const auto& [urgency, one] : std::span(waiting).first(count)) {
+      const Transform& person = *one->FallingObject->transform;
+      one->m_waited = 0;
+      one->m_hasGroundAhead = HasGroundAhead(person.Position(), ForwardOf(person));
+      SteerFallingObject(*one);
     }
   }
 }
@@ -130,6 +149,41 @@ bool FleeingService::HasGroundAhead(Vec3 position, Vec3 forward) const {
   return false;
 }
 
+// As they are drawn: their colliders are much narrower.
+void FleeingService::FindWalls() {
+  constexpr float HalfWidth = 0.3f;  // of a person
+  m_walls.clear();
+  for (const auto& [house, drawn] : m_houses) {
+    if (!house || !drawn || !house->object->IsActive() || house->IsFalling()) continue;
+    const Bounds bounds = drawn->WorldBounds();
+    m_walls.push_back({bounds.center, bounds.extents + HalfWidth});
+  }
+}
+
+// Which way the wall of a house looks that this step leads into, or nowhere. Inside one: the nearest wall.
+Vec3 FleeingService::WallBefore(Vec3 person, Vec3 step) const {
+  for (const Bounds& house : m_walls) {
+    const Vec3 from = person - house.center, to = from + step;
+    if (std::abs(to.x) >= house.extents.x || std::abs(to.z) >= house.extents.z) continue;
+    if (std::abs(from.x) - house.extents.x > std::abs(from.z) - house.extents.z) return {from.x > 0 ? 1 : -1, 0, 0};
+    return {0, 0, from.z > 0 ? 1 : -1};
+  }
+  return Vec3(0);
+}
+
+// What else stands in his way, likewise.
+Vec3 FleeingService::ObstacleAhead(const Transform& person) const {
+  uint32_t layers = 0;
+  for (int layer : m_config->m_avoidanceLayer) layers |= 1u << layer;
+  const Ray ahead{person.Position() + Vec3(0, m_config->m_raycastHeight, 0), ForwardOf(person)};
+  for (const Hit& hit : Physics::Cast(ahead, m_config->m_avoidanceDistance, 0, {.layers = layers, .triggers = false})) {
+    if (hit.collider->object.Get() == person.object.Get()) continue;
+    const Vec3 normal(hit.normal.x, 0, hit.normal.z);
+    return glm::dot(normal, normal) > MinSqrMagnitude ? glm::normalize(normal) : Vec3(0);
+  }
+  return Vec3(0);
+}
+
 // Away from the hole, but along what is in the way.
 void FleeingService::SteerFallingObject(FleeingCharacterReference& one) const {
   const Transform& person = *one.FallingObject->transform;
@@ -137,17 +191,15 @@ void FleeingService::SteerFallingObject(FleeingCharacterReference& one) const {
   away.y = 0;
   if (glm::dot(away, away) < MinSqrMagnitude) return;
   away = one.m_targetDirection = glm::normalize(away);
-  uint32_t layers = 0;
-  for (int layer : m_config->m_avoidanceLayer) layers |= 1u << layer;
-  const Ray ahead{person.Position() + Vec3(0, m_config->m_raycastHeight, 0), ForwardOf(person)};
-  for (const Hit& hit : Physics::Cast(ahead, m_config->m_avoidanceDistance, 0, {.layers = layers, .triggers = false})) {
-    if (hit.collider->object.Get() == person.object.Get()) continue;
-    const Vec2 normal(hit.normal.x, hit.normal.z);
-    if (glm::dot(normal, normal) <= MinSqrMagnitude) return;
-    const Vec3 along = glm::normalize(Vec3(normal.y, 0, -normal.x));
-    one.m_targetDirection = glm::dot(away, along) > glm::dot(away, -along) ? along : -along;
+  if (const Vec3 out = WallBefore(person.Position(), Vec3(0)); out != Vec3(0)) {  // he stood under a roof
+    one.m_targetDirection = out;
     return;
   }
+  Vec3 normal = WallBefore(person.Position(), away * m_config->m_avoidanceDistance);
+  if (normal == Vec3(0)) normal = ObstacleAhead(person);
+  if (normal == Vec3(0)) return;
+  const Vec3 along(normal.z, 0, -normal.x);
+  one.m_targetDirection = glm::dot(away, along) > glm::dot(away, -along) ? along : -along;
 }
 
 // ---- The sea

@@ -54,12 +54,16 @@ private:
     FleeingReaction Reaction;
     Vec3 m_targetDirection;
     bool m_hasGroundAhead = true;
+    int m_waited = 0;  // for his turn to be steered
   };
   void Activate();
   void UpdateTriggerSize(int level);
   Task<> Move(Token);
   Task<> Steer(Token);
   bool HasGroundAhead(Vec3 position, Vec3 forward) const;
+  void FindWalls();
+  Vec3 WallBefore(Vec3 person, Vec3 step) const;
+  Vec3 ObstacleAhead(const Transform& person) const;
   void SteerFallingObject(FleeingCharacterReference&) const;
   void FallIntoSea(FallingObject&);
   Task<> Drop(Ref<FallingObject>, Token);
@@ -68,7 +72,8 @@ private:
   Ref<Hole> m_currentHole;
   Ref<Collider> m_fleeTrigger;
   std::vector<FleeingCharacterReference> m_fleeing;
-  size_t m_currentUpdateIndex = 0;
+  std::vector<std::pair<Ref<FallingObject>, Ref<MeshRenderer>>> m_houses;
+  std::vector<Bounds> m_walls;
   CancelSource m_cts;
 };
 

@@ -8,6 +8,7 @@
 #include "game/levels/LevelsService.h"
 #include "game/meta/PerksService.h"
 #include "game/player/GameData.h"
+#include "game/publisher/BannerController.h"
 #include "game/publisher/TakeABreakService.h"
 #include "game/system/Brindle.h"
 #include "game/system/ShellConfigs.h"
@@ -115,6 +116,7 @@ void AdsService::ShowBanner() {
 
 void AdsService::ShowBanner(bool show) {
   if (std::exchange(m_showingBanner, show) == show) return;
+  BannerController::OnBannerShown().Raise(show);
   if (!show) return Brindle::HideBanner();
   Brindle::ShowBanner([](float height) {
     using sdk::AdsManager;

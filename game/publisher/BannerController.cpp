@@ -8,6 +8,11 @@
 
 namespace game {
 
+Event<bool>& BannerController::OnBannerShown() {
+  static PerRun<Event<bool>> s_event;
+  return *s_event;
+}
+
 void BannerController::Check(Ref<GameStateController> sender, GameStateLegacy previousState) {
   using enum GameStateLegacy;
   const GameStateLegacy now = sender->CurrentState();
@@ -16,20 +21,15 @@ void BannerController::Check(Ref<GameStateController> sender, GameStateLegacy pr
   if (!ads) return;
   if (now == Home || now == Map4XMap || now == LevelRewards) {
     LogChannels::Debug.LogDebug("BannerController: <color=red>Hiding Banner</color>");
+    m_isBannerActive = false;
     ads->HideBanner();
-    Tell(false);
   } else if (now == Loading) {
     LogChannels::Debug.LogDebug("BannerController: <color=green>Showing Banner</color>");
+    m_isBannerActive = true;
     ads->ShowBanner();
     if (const Ref<sdk::BannerBackground> banner = FindFirst<sdk::BannerBackground>(); banner && banner->image)
       banner->image->catchesTouch = false;
-    Tell(true);
   }
-}
-
-void BannerController::Tell(bool isActive) {
-  m_isBannerActive = isActive;
-  OnBannerShown.Raise(isActive);
 }
 
 }  // namespace game

@@ -24,7 +24,7 @@ protected:
   static constexpr int StartGems = 100'000'000, FirstChest = 1;
   KilledTest() {
     config->IsActive = true;
-    config->Rewards = {"{Lives: 1}{EnergyGameplay: 2}"};
+    config->Rewards = {"{Bigger: 1}{Sandglass: 2}"};
   }
   void Begin() {
     prctl(PR_SET_PDEATHSIG, SIGKILL);
@@ -88,8 +88,8 @@ TEST_F(KilledTest, EveryPurchaseAndEveryGiftIsWhollyThereOrNotAtAll) {
     const int days = Preferences::GetInt("TotalClaimedDays");
     ASSERT_GE(days, claimed + 3);
     claimed = days;
-    ASSERT_EQ(Balance(ResourceType::Lives), 2 * days);
-    ASSERT_EQ(Balance(ResourceType::EnergyGameplay), 4 * days);
+    ASSERT_EQ(Balance(ResourceType::BoosterBigger), 2 * days);
+    ASSERT_EQ(Balance(ResourceType::BoosterSandglass), 4 * days);
     ASSERT_GE(Balance(ResourceType::Coins), 5 * days);
     ASSERT_EQ((StartGems - Balance(ResourceType::Gems)) / 40, Balance(ResourceType::Coins) / 5);
   }
@@ -118,7 +118,7 @@ void KilledTest::OpenChestsAndBuyHolesForEver(int frames) {
   skins->InitBrindle();
   const auto chests = Make<ChestRewardConfig>();
   chests->IsActive = true;
-  chests->LevelChestConfig = chests->LevelChestEndConfig = R"({"LevelChests": [{"Target": 1, "Rewards": "{Gems,7},{Lives,1}"}]})";
+  chests->LevelChestConfig = chests->LevelChestEndConfig = R"({"LevelChests": [{"Target": 1, "Rewards": "{Gems,7},{Bigger,1}"}]})";
   const auto chest = Make<NextChest>(chests, nullptr);
   if (!inventory->HasResource(ResourceType::Coins)) Give(ResourceType::Coins, StartGems);
 
@@ -130,7 +130,7 @@ void KilledTest::OpenChestsAndBuyHolesForEver(int frames) {
   }
   skins->SetRandomUnlocks(bought);
   for (const Ref<SkinParameters>& skin : skins->Skins()) held += skins->IsSkinUnlocked(skin->id);
-  const int opened = Balance(ResourceType::Lives);
+  const int opened = Balance(ResourceType::BoosterBigger);
   const bool isSound = held == 1 + bought && Balance(ResourceType::Coins) == StartGems - spent &&
                        Balance(ResourceType::Gems) == 7 * opened && (!opened || chest->Target() == FirstChest + opened);
   do {
