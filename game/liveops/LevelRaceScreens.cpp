@@ -284,8 +284,7 @@ void LevelRaceFinishPopup::SetTexts() {
   if (!ScreenParams().DidWin) return;
   const int rank = ScreenParams().Rank;
   const Color color = rank < int(m_rankColors.size()) ? m_rankColors[rank] : Color(1, 1, 1, 1);
-  m_wonText->text = LocalizationService::Text(YouWonLocalizationKey, LocalizationService::Text(RankLocalizationKey + std::to_string(rank)),
-                                              "#" + ColorUtils::ColorToHex(color));
+  m_wonText->text = LocalizationService::Text(YouWonLocalizationKey, LocalizationService::Place(rank), "#" + ColorUtils::ColorToHex(color));
 }
 
 Task<> LevelRaceFinishPopup::Finish(bool won) {

@@ -117,7 +117,6 @@ struct LevelRaceFinishPopupArguments : IUIScreenParams {
 class LevelRaceFinishPopup : public UIPopupOf<LevelRaceFinishPopupArguments> {
 public:
   static constexpr const char *YouWonLocalizationKey = "TXT_LEVEL_RACE_FINISH_YOU_WON", *EndedState = "Ended";
-  static inline const std::string RankLocalizationKey = "TXT_GAME_POSITION_";
   game::BackButtonAction BackButtonAction() const override { return game::BackButtonAction::None; }
   void Describe(Fields&) override;
 

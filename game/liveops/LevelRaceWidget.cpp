@@ -48,7 +48,7 @@ void LevelRaceWidget::SetState(const std::string& state) {
     m_unlockText->Show("TXT_WIDGET_UNLOCK_AT_LEVEL",
                        {NumberFormattingUtils::FormatNumber(ABTestLoader::GetRemoteConfig<LevelRaceConfig>()->UnlockAtLevel)});
   if (race && m_rankText && (state == BaseStates::Active || state == BaseStates::Claim || state == BaseStates::Ended))
-    m_rankText->text = LocalizationService::Text(LevelRaceFinishPopup::RankLocalizationKey + std::to_string(race->PlayerOnGoingRank()));
+    m_rankText->text = LocalizationService::Place(race->PlayerOnGoingRank());
 }
 
 std::optional<Duration> LevelRaceWidget::GetRemainingTimeForState(const std::string& state) {

@@ -242,7 +242,7 @@ void LiveOpsEventPopup::ShowResults(bool shown) {
   const bool hasWon = event->HasWon(),
              hasPrize = hasWon && index < int(Config().RewardData.size()) && !Config().RewardData[index].IsEmpty();
   const LiveOpsEventRewardData prize = hasPrize ? Config().RewardData[index] : LiveOpsEventRewardData();
-  m_resultsRankText->text = LocalizationService::Text(Format("TXT_GAME_POSITION_{0}", index));
+  m_resultsRankText->text = LocalizationService::Place(index);
   m_resultsScoreTitleText->text = Config().ItemName();
   m_resultsScoreText->text = std::to_string(event->LocalPlayer->EventScore);
   m_rewardCoinsContent->SetActive(prize.Coins > 0);

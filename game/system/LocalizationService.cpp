@@ -33,6 +33,11 @@ std::string LocalizationService::Find(const std::string& key, const std::vector<
   return texts ? texts->Translate(key, replacements) : key;
 }
 
+std::string LocalizationService::Place(int index) {
+  const Phrase* words = Localization::Find("TXT_GAME_POSITION_" + std::to_string(index));
+  return words ? words->text : Text("TXT_LIVE_OPS_WIDGET_RANK", index + 1);
+}
+
 std::string LocalizationService::ApplyReplacements(const std::string& text, const Culture& culture,
                                                    const std::vector<Argument>& replacements) {
   if (replacements.empty()) return text;
