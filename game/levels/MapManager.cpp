@@ -120,9 +120,14 @@ void MapManager::PrepareLevel(Ref<LevelConfig> level, bool isForcedByLevelTool) 
   CurrentMap = level->MapParameters();
 }
 
-Ref<MapParameters> MapManager::GetMapWithId(const std::string& id) const {
+Ref<MapParameters> MapManager::FindMap(const std::string& id) const {
   for (const Ref<MapParameters>& map : Maps)
     if (map->MapId() == id) return map;
+  return {};
+}
+
+Ref<MapParameters> MapManager::GetMapWithId(const std::string& id) const {
+  if (const Ref<MapParameters> map = FindMap(id)) return map;
   LogChannels::Debug.LogError("[MapManager] Map not found: id=" + id);
   return Maps.empty() ? Ref<MapParameters>() : Maps.front();
 }

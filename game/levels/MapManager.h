@@ -62,6 +62,7 @@ public:
   void PrepareSpecialMapIfNeeded();
   void PrepareLevel(Ref<LevelConfig>, bool isForcedByLevelTool);
   void SetCurrentMap(const std::string& mapId) { CurrentMap = GetMapWithId(mapId); }
+  Ref<MapParameters> FindMap(const std::string& id) const;       // none: there is no such map
   Ref<MapParameters> GetMapWithId(const std::string& id) const;  // an unknown one: the first map
   static bool IsValidMap(const std::string& mapId);              // for the random choice
   std::string CurrentMapCityABTest() const override { return m_currentMapCityABTest; }

@@ -33,13 +33,17 @@ void RVForSpecialMapConfig::Describe(Fields& f) {
 Ptr<RVForSpecialMapConfig> RvForSpecialMapService::Config() { return ABTestLoader::GetRemoteConfig<RVForSpecialMapConfig>(); }
 
 RvForSpecialMapService::RvForSpecialMapService() {
+  const Ref<MapManager> maps = MapManager::Instance();
   std::vector<std::string> slots(4);
   for (const auto& [index, map] : {std::pair{Config()->MarsIndex, MapType::Mars}, std::pair{Config()->FarmIndex, MapType::Farm},
                                    std::pair{Config()->WinterIndex, MapType::Winter}}) {
-    if (index >= 0 && index < int(slots.size()))
-      slots[size_t(index)] = EnumName(map);
-    else if (index != -1)
+    if (index == -1) continue;
+    if (index < 0 || index >= int(slots.size()))
       LogChannels::RemoteConfig.LogError(Format("{0} can't have the turn {1}", map, index));
+    else if (!maps || !maps->FindMap(EnumName(map)))
+      LogChannels::RemoteConfig.LogWarning(Format("{0} has a turn, but there is no such map", map));
+    else
+      slots[size_t(index)] = EnumName(map);
   }
   std::erase(slots, "");
   m_mapsRotation = std::move(slots);
