@@ -101,7 +101,7 @@ void HoleEscapeInfoPopup::OnClosePostAnimation() {
   m_holeEscapeEventInstance->OnStateChanged.RemoveAll(this);
   const LiveEventState state = m_holeEscapeEventInstance->State();
   if (m_popupState == PopupState::Ended && (state == LiveEventState::WaitingAcknowledge || state == LiveEventState::Deactivated))
-    m_holeEscapeEventInstance->RegisterEventAcknowledge(AcknowledgeType::Popup);
+    m_holeEscapeEventInstance->RegisterEventAcknowledge();
 }
 
 void HoleEscapeInfoPopup::OnEventStateChanged(LiveEventState, LiveEventState newState) {
@@ -305,7 +305,7 @@ void HoleEscapeRewardsPopup::ClaimRewards() {
   const Ref<HoleEscapeEventInstance> event = ScreenParams().Instance;
   if (std::exchange(m_rewardsClaimed, true) || !event || !event->HasPendingRewards()) return;
   event->CompleteMilestone(false, "", 1);
-  event->RegisterEventAcknowledge(AcknowledgeType::Popup);
+  event->RegisterEventAcknowledge();
   event->ClaimPendingRewards();
   AnalyticsController::TrackHomeWidgetClose();
 }

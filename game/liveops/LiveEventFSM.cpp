@@ -90,9 +90,6 @@ struct LiveEventStateControllerWaitingAcknowledge : Controller {
     const AcknowledgeEventFinished rule = m_event.EventConfig->AcknowledgeEventFinished;
     if (rule == AcknowledgeEventFinished::Never || (rule == AcknowledgeEventFinished::IfAnyProgress && !m_event.HasAnyProgress()))
       m_event.EventPersistedData().PendingAcknowledges.clear();
-    if (!m_event.HasPendingRewards()) return;
-    m_event.SetupCollectRewardsLimitTime();
-    if (m_event.EventConfig->AutoCollectRewards) m_event.ClaimPendingRewards();
   }
   void OnExit(State, DateTime) override {
     m_event.EventPersistedData().CollectRewardsLimitTime = DateTime();
@@ -101,9 +98,11 @@ struct LiveEventStateControllerWaitingAcknowledge : Controller {
   State Update(DateTime now) override {
     LiveEventPersistedData& data = m_event.EventPersistedData();
     if (m_event.HasPendingRewards()) {
-      if (data.CollectRewardsLimitTime == DateTime())
+      if (m_event.EventConfig->AutoCollectRewards)
+        m_event.GivePendingRewards();
+      else if (data.CollectRewardsLimitTime == DateTime())
         m_event.SetupCollectRewardsLimitTime();
-      else if (now > data.CollectRewardsLimitTime && !m_event.EventConfig->AutoCollectRewards)
+      else if (now > data.CollectRewardsLimitTime)
         m_event.ClearRewards(true);
       return Id();
     }

@@ -146,10 +146,10 @@ void Instance::MarkAsAnnounced() {
   if (!std::exchange(m_wasAnnounced, true)) SchedulingChanged.Raise();
 }
 
-void Instance::RegisterEventAcknowledge(AcknowledgeType type) {
-  std::erase(EventPersistedData().PendingAcknowledges, type);
+void Instance::RegisterEventAcknowledge() {
+  EventPersistedData().PendingAcknowledges.clear();
   SavePersistentData();
-  if (IsEventEndedAcknowledged()) TriggerUpdateState();
+  TriggerUpdateState();
   AcknowledgeUpdated.Raise();
 }
 
@@ -166,6 +166,7 @@ void Instance::SetupCollectRewardsLimitTime() {
 
 void Instance::ClearRewards(bool savePersistently) {
   EventPersistedData().PendingRewards.clear();
+  EventPersistedData().ArePendingRewardsGiven = false;
   if (savePersistently) SavePersistentData();
 }
 
@@ -181,10 +182,24 @@ void Instance::Grant(std::vector<Ptr<IReward>> rewards, const std::string& subPl
 void Instance::ClaimPendingRewards() {
   if (!HasPendingRewards()) return;
   LiveEventPersistedData& data = EventPersistedData();
-  if (CurrentTimeReference() >= data.CollectRewardsLimitTime)
+  if (data.ArePendingRewardsGiven) {
+    ClearRewards(true);
+    if (const auto gains = std::exchange(m_unseenGains, nullptr)) gains->Show();
+  } else if (CurrentTimeReference() >= data.CollectRewardsLimitTime) {
     return LogChannels::LiveOps.LogError("[LiveEvenTInstance] ClaimEvent: collect rewards limit time has been reached. ");
-  Grant(std::exchange(data.PendingRewards, {}), InventoryTransactionSubPlacement());  // whoever hears of them can't claim them again
+  } else {
+    Grant(std::exchange(data.PendingRewards, {}), InventoryTransactionSubPlacement());  // whoever hears of them can't claim them again
+  }
   TriggerUpdateState();
+}
+
+void Instance::GivePendingRewards() {
+  if (m_unseenGains) return;
+  LiveEventPersistedData& data = EventPersistedData();
+  if (!std::exchange(data.ArePendingRewardsGiven, true)) Grant(data.PendingRewards, InventoryTransactionSubPlacement());
+  RewardsClaim shownLater{data.PendingRewards};
+  shownLater.HoldBack(*m_inventoryService);
+  m_unseenGains = shownLater.Unseen;
 }
 
 void Instance::CompleteMilestone(bool handleRewards, const std::string& rewardsSource, float rewardsMultiplier) {

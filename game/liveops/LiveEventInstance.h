@@ -12,6 +12,7 @@ namespace game {
 
 class InventoryService;
 class LiveEventWidget;
+class UnseenGains;
 
 // One recurring event: asks its calendar, keeps what the player has reached and won, and updates its state every second.
 // Whoever derives from it holds the stored record.
@@ -40,9 +41,10 @@ public:
 
   // ---- What the player does
   virtual void JoinEvent();
-  void RegisterEventAcknowledge(AcknowledgeType);
+  void RegisterEventAcknowledge();  // he has seen how it ended, so whatever else would tell him needn't
   void CompleteMilestone(bool handleRewards, const std::string& rewardsSource, float rewardsMultiplier);
   void ClaimPendingRewards();  // whole, or not at all
+  void GivePendingRewards();   // by themselves: they stay pending until the player has seen them
 
   // ---- When
   DateTime GetStartDate() const, GetEndDate() const;
@@ -97,6 +99,7 @@ private:
   UnlockConditionsResolver m_unlockConditionsResolver;
   LiveEventAnalyticsProvider m_analyticsProvider;
   CancelSource m_cancellationTokenSource;
+  std::shared_ptr<UnseenGains> m_unseenGains;
   mutable std::optional<DateTime> m_endDate;  // once asked for
   bool m_initialized = false, m_initializingHomeView = false, m_wasAnnounced = false;
   LiveEventState m_previousState = LiveEventState::Undefined;

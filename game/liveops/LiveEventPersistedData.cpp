@@ -19,7 +19,7 @@ void LiveEventPersistedData::Describe(Fields& f) {
   f("m_pendingRewardsString", rewards);
   if (f.IsReading()) PendingRewards = RewardsListParser::ReadableRewardsFromJson(rewards, "");
   f("m_rank", Rank)("m_timesJoined", TimesJoined)("m_currentMilestoneIndex", CurrentMilestoneIndex);
-  f("m_eventIterationJoined", EventIterationJoined);
+  f("m_eventIterationJoined", EventIterationJoined)(NAMED(ArePendingRewardsGiven));
 }
 
 }  // namespace game

@@ -26,7 +26,8 @@ struct LiveEventPersistedData {
   std::string Id;
   LiveEventState State = LiveEventState::Undefined;
   DateTime StartTime, CooldownStartTime, CollectRewardsLimitTime;  // the minimum: none
-  std::vector<Ptr<IReward>> PendingRewards;                        // won, not yet given
+  std::vector<Ptr<IReward>> PendingRewards;                        // won, not yet claimed
+  bool ArePendingRewardsGiven = false;                             // they came by themselves, and the player hasn't seen them yet
   std::vector<AcknowledgeType> PendingAcknowledges;                // what the player hasn't been told yet
   std::string UniqueId;                                            // of the iteration that was joined
   int Rank = 0;                                                    // the event's score
