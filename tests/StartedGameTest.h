@@ -15,6 +15,7 @@ class StartedGameTest : public EngineTest {
 protected:
   StartedGameTest();  // content can be read before the start
   void PassUntil(const std::function<bool()>& condition, float seconds = 25, int line = __builtin_LINE());  // fails when it takes longer
+  void WaitForHome();   // until nothing else comes in front: it is closed
   void WaitForMatch();  // until the player's hole moves; nobody else plays
   template <class TScreen> void WaitFor() {
     PassUntil([] { return Ui().IsScreenOpen<TScreen>() && Ui().GetScreen<TScreen>()->IsFocused(); });

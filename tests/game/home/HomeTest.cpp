@@ -76,15 +76,7 @@ protected:
     Preferences::Set("levelrace_seen_feature", 1);  // else its invitation comes in front
     ASSERT_TRUE(StartGame("", {}));
     for (const auto& [name, values] : remote) (*sdk::OrvaneManager::items)[name] = values;  // the start has read its own
-    PassUntil([] { return FindFirst<HomeManager>() && FindFirst<HomeManager>()->IsInitialized; });
-    int quiet = 0;  // what waits at home has come by then, and is closed
-    PassUntil([&quiet] {
-      const Ref<IUIScreen> front = Ui().CurrentScreen;
-      const bool isHome = front && front.As<HomeScreen>();
-      if (front && !isHome && front->IsReady() && !Ui().IsUIBlocked()) Ui().CloseScreen(front);
-      quiet = isHome && !Ui().IsUIBlocked() && !Ui().IsAScreenOpening() ? quiet + 1 : 0;
-      return quiet > 60;
-    });
+    WaitForHome();
   }
   static IUITransitionService& Clouds() { return *ServiceLocator::Global()->Get<IUITransitionService>(); }
   void EnterMatch() {
