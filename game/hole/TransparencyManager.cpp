@@ -44,13 +44,14 @@ bool TransparencyManager::IsTransparent(const SceneObject& thing) const {
 void TransparencyManager::OnLateFrame() {
   if (!m_target || !m_session || !Camera::Main()) return;
   if (Time::frame % FrameSkipInterval == 0) FindHiding();
-  const float step = m_config->CameraSensitiveTransparencyEnabled ? Opaque * Time::delta / FadeSeconds : Opaque;
   std::erase_if(m_panes, [&](Pane& pane) {
     if (pane.isGlass != pane.hides && Time::now - pane.switched >= SteadySeconds) {
       pane.isGlass = pane.hides;
       pane.switched = Time::now;
     }
     const float least = m_tower && pane.thing == m_tower->object ? m_towerOpacity : 0;
+    const float seconds = pane.isGlass ? FadeSeconds : std::max(FadeSeconds, pane.height * ReturnSecondsPerMetre);
+    const float step = m_config->CameraSensitiveTransparencyEnabled ? Opaque * Time::delta / seconds : Opaque;
     pane.opacity = glm::clamp(pane.opacity + (pane.isGlass ? -step : step), least, Opaque);
     Show(pane);
     return !pane.thing || pane.opacity >= Opaque;
@@ -121,6 +122,7 @@ void TransparencyManager::TurnToGlass(SceneObject& thing) {
   Pane& pane = m_panes.emplace_back();
   pane.thing = &thing;
   for (const Ref<MeshRenderer>& renderer : thing.GetAllBelow<MeshRenderer>()) {
+    pane.height = std::max(pane.height, renderer->WorldBounds().Max().y);
     std::vector<Ref<Material>> glass;
     for (const Ref<Material>& source : renderer->UsualMaterials()) glass.push_back(source ? GlassFor(*source) : m_transparentMaterial);
     pane.parts.push_back({renderer, std::exchange(renderer->materials, std::move(glass))});

@@ -39,9 +39,10 @@ private:
     std::vector<Part> parts;
     bool hides = true, isGlass = true;
     double switched = Time::now;  // glass stays a moment, and so does what it was: at the hole's edge it would flicker
-    float opacity = Opaque;
+    float opacity = Opaque, height = 0;
   };
   static constexpr float Opaque = 0.5f, FadeSeconds = 0.35f, SteadySeconds = 0.25f;
+  static constexpr float ReturnSecondsPerMetre = 0.05f;  // of its height: a tower's shadow would fall over half a street at once
   static constexpr float CameraCollisionTransparencySphereRadius = 3, CameraCollisionTransparencySphereDistance = 10;
   void FindHiding();
   bool Look(SceneObject&, int holeLevelRequired, Vec3 eye);  // whether it hides the hole and has turned to glass

@@ -198,6 +198,25 @@ TEST_F(HoleTest, WhateverIsHighIsGlassUntilItCanBeEaten) {
   EXPECT_FALSE(glass->IsTransparent(*tree->object));
 }
 
+TEST_F(HoleTest, TheHigherAHouseTheSlowerItComesBackWithItsShadow) {
+  const Ref<Hole> hole = MakePlayer({0, 0, 0}, 1);
+  Make(R"({"tag": "MainCamera", "at": [0, 38, -26], "turn": [55, 0, 0], "Camera": {}})");
+  const auto low = Put("house", {2, 0, -5})->Get<MeshRenderer>(), high = Put("tower", {-4, 0, -14})->Get<MeshRenderer>();
+  const auto opacityOf = [](const MeshRenderer& one) { return *one.block.Find<float>("_OverrideTransparency"); };
+  Make(R"({"TransparencyManager": {"transparentMaterial": "materials/Glass"}})")
+      ->Get<TransparencyManager>()
+      ->SetTarget(hole->HoleMovementTransform(), hole);
+  Pass(1);
+  EXPECT_EQ(opacityOf(*low), 0);
+  EXPECT_EQ(opacityOf(*high), 0);
+  hole->transform->SetPosition({60, 0, 0});
+  Pass(0.8f);
+  EXPECT_EQ(opacityOf(*low), 0.5f);
+  EXPECT_LT(opacityOf(*high), 0.3f);
+  Pass(2);
+  EXPECT_EQ(opacityOf(*high), 0.5f);
+}
+
 TEST_F(HoleTest, WhatABiggerRivalWearsIsGlassWhileItHidesTheHole) {
   const Ref<Hole> hole = MakePlayer({0, 0, 0}, 3), rival = MakeRival({0, 0, -12}, 8);
   Make(R"({"tag": "MainCamera", "at": [0, 38, -26], "turn": [55, 0, 0], "Camera": {}})");
