@@ -167,6 +167,7 @@ void Instance::SetupCollectRewardsLimitTime() {
 void Instance::ClearRewards(bool savePersistently) {
   EventPersistedData().PendingRewards.clear();
   EventPersistedData().ArePendingRewardsGiven = false;
+  m_unseenGains = nullptr;  // they fly to their counters
   if (savePersistently) SavePersistentData();
 }
 
@@ -184,7 +185,6 @@ void Instance::ClaimPendingRewards() {
   LiveEventPersistedData& data = EventPersistedData();
   if (data.ArePendingRewardsGiven) {
     ClearRewards(true);
-    if (const auto gains = std::exchange(m_unseenGains, nullptr)) gains->Show();
   } else if (CurrentTimeReference() >= data.CollectRewardsLimitTime) {
     return LogChannels::LiveOps.LogError("[LiveEvenTInstance] ClaimEvent: collect rewards limit time has been reached. ");
   } else {

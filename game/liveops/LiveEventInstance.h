@@ -99,8 +99,8 @@ private:
   UnlockConditionsResolver m_unlockConditionsResolver;
   LiveEventAnalyticsProvider m_analyticsProvider;
   CancelSource m_cancellationTokenSource;
-  std::shared_ptr<UnseenGains> m_unseenGains;
-  mutable std::optional<DateTime> m_endDate;  // once asked for
+  std::shared_ptr<UnseenGains> m_unseenGains;  // of what was given already
+  mutable std::optional<DateTime> m_endDate;   // once asked for
   bool m_initialized = false, m_initializingHomeView = false, m_wasAnnounced = false;
   LiveEventState m_previousState = LiveEventState::Undefined;
 };

@@ -309,6 +309,22 @@ TEST_F(HoleEscapeTest, TheLastRunThatIsAllowedCanBePlayed) {
   EXPECT_EQ(StateNow(), State::Deactivated);
 }
 
+TEST_F(HoleEscapeTest, APrizeThatComesByItselfComesOnceAndWaitsToBeSeen) {
+  shipped["AutoCollectRewards"] = true;
+  Open();
+  Escape().JoinEvent();
+  for (int i = 0; i < 7; ++i) Finish(true);
+  EXPECT_EQ(Balance(ResourceType::Coins), 1000);
+  CloseGame();
+  Open();
+  Wait();
+  EXPECT_TRUE(Escape().HasPendingRewards());
+  EXPECT_EQ(Claim(), 0);
+  EXPECT_EQ(Balance(ResourceType::Coins), 1000);
+  Wait();
+  EXPECT_EQ(StateNow(), State::NotJoined);
+}
+
 TEST_F(HoleEscapeTest, AVictoryIsNoPartOfTheNextRun) {
   Open();
   Escape().JoinEvent();
