@@ -50,7 +50,9 @@ void TransparencyManager::OnLateFrame() {
       pane.switched = Time::now;
     }
     const float least = m_tower && pane.thing == m_tower->object ? m_towerOpacity : 0;
-    const float seconds = pane.isGlass ? FadeSeconds : std::max(FadeSeconds, pane.height * ReturnSecondsPerMetre);
+    const Ref<FallingObject> food = pane.thing ? pane.thing->Get<FallingObject>() : nullptr;
+    const bool isQuick = pane.isGlass || (food && IsEatable(food->SizeRequired));  // or it falls in as glass
+    const float seconds = isQuick ? FadeSeconds : std::max(FadeSeconds, pane.height * ReturnSecondsPerMetre);
     const float step = m_config->CameraSensitiveTransparencyEnabled ? Opaque * Time::delta / seconds : Opaque;
     pane.opacity = glm::clamp(pane.opacity + (pane.isGlass ? -step : step), least, Opaque);
     Show(pane);

@@ -215,6 +215,12 @@ TEST_F(HoleTest, TheHigherAHouseTheSlowerItComesBackWithItsShadow) {
   EXPECT_LT(opacityOf(*high), 0.3f);
   Pass(2);
   EXPECT_EQ(opacityOf(*high), 0.5f);
+  hole->transform->SetPosition({0, 0, 0});
+  Pass(1);
+  EXPECT_EQ(opacityOf(*high), 0);
+  hole->SetLevel(20);
+  Pass(0.8f);
+  EXPECT_EQ(opacityOf(*high), 0.5f) << "it would fall in as glass";
 }
 
 TEST_F(HoleTest, WhatABiggerRivalWearsIsGlassWhileItHidesTheHole) {
