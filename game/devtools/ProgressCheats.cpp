@@ -167,9 +167,12 @@ void CheatDebugPanelFoldout_Tutorial::OnSetup(debugger::Screen& screen) {
     screen.Toggle(Format("Stage Progression Hint: {0}", EnumName(hint)), StageProgressionController::IsHintCompleted(hint),
                   [hint](bool isOn) { StageProgressionController::SetHintCompleted(hint, isOn); });
   screen.Space(10);
-  for (const LevelGoalType goal : {LevelGoalType::Score, LevelGoalType::Eat, LevelGoalType::Percent, LevelGoalType::Loot})
-    screen.Toggle(Format("Goal Reminder: {0}", EnumName(goal)), GoalReminderService::DEBUG_IsGoalTypeTutorialCompleted(goal),
+  for (const EnumEntry& entry : EnumNames<LevelGoalType>()) {
+    const LevelGoalType goal = LevelGoalType(entry.value);
+    if (goal == LevelGoalType::None) continue;
+    screen.Toggle(Format("Goal Reminder: {0}", entry.name), GoalReminderService::DEBUG_IsGoalTypeTutorialCompleted(goal),
                   [goal](bool isOn) { GoalReminderService::DEBUG_SetGoalTypeTutorialCompleted(goal, isOn); });
+  }
 
   screen.Space(10);
   screen.Label("Force Pregame Tutorials?");

@@ -49,7 +49,7 @@ void LevelGoalService::OnGameStarted(const GameStartedSignal& signal) {
   m_goalHandlers.clear();
   for (const Ref<ILevelGoalData>& goal : signal.LevelGoals) {
     const LevelGoalType type = goal->GoalType();
-    if ((type == LevelGoalType::Score || type == LevelGoalType::Percent) && HasGoalType(type)) {
+    if (!goal->Kind().asksForThings && HasGoalType(type)) {
       LogChannels::Debug.LogError(Format("[!] LevelGoalService.OnGameStarted: GoalType {0} already exists. Skipping.", type));
       continue;
     }

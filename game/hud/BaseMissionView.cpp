@@ -2,7 +2,6 @@
 
 #include "engine/base/Random.h"
 #include "engine/base/Wait.h"
-#include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/feel/SoundManager.h"
 #include "game/hole/GameSessionService.h"
@@ -24,29 +23,14 @@ void BaseMissionView::Init(Ref<ILevelGoalData> mission, Ref<Transform> particleP
   InitFlyingParticles(std::move(particleParent));
 }
 
-Ref<Sprite> BaseMissionView::ParticleSprite() const {
-  switch (m_mission->GoalType()) {
-    case LevelGoalType::Score:
-    case LevelGoalType::Percent:
-      return m_scoreParticle;
-    case LevelGoalType::Eat:
-    case LevelGoalType::Loot:
-      return m_mission->UniqueObjectItem() ? m_mission->UniqueObjectItem()->ParticleSprite() : nullptr;
-    case LevelGoalType::None:
-      LogChannels::UI.LogError("MissionView: GoalType is None");
-  }
-  return {};
-}
-
 void BaseMissionView::InitFlyingParticles(Ref<Transform> particleParent) {
   RemoveParticles();
   if (!m_particlesPrefab || !particleParent) return;
-  const Ref<Sprite> sprite = ParticleSprite();
-  const bool isCounted = m_mission->GoalType() == LevelGoalType::Score || m_mission->GoalType() == LevelGoalType::Percent;
+  const Ref<Sprite> thing = m_mission->ParticleIcon();
   const Ptr<StarResultsService> stars = ServiceLocator::FindGlobal<StarResultsService>();
-  const bool hasStars = isCounted && m_particlesPrefab_StarResults && stars && stars->IsActive();
+  const bool hasStars = !thing && m_particlesPrefab_StarResults && stars && stars->IsActive();
   m_particlesImage = Instantiate(hasStars ? m_particlesPrefab_StarResults : m_particlesPrefab, {.parent = particleParent});
-  if (!hasStars && sprite) m_particlesImage->sprite = sprite;
+  if (!hasStars) m_particlesImage->sprite = thing ? thing : m_scoreParticle;
   m_particlesImage->attractor = m_particlesAttractor;
   m_particlesArea = m_particlesImage->area;
 }
@@ -91,7 +75,7 @@ Task<> BaseMissionView::PlayUpdateProgressAnimationAsync(float value) {
   if (!IsAlive() || m_mission != mission) co_return;
   UpdateProgressVisuals(value);
   PlayCollectAnimation();
-  if (m_mission->GoalType() != LevelGoalType::Loot && IsGoalCompleted(value)) PlayCompleteAnimation();
+  if (m_mission->Kind().HasTarget() && IsGoalCompleted(value)) PlayCompleteAnimation();
 }
 
 bool BaseMissionView::IsGoalCompleted(float value) const { return value >= float(m_mission->GoalTarget()); }

@@ -33,7 +33,6 @@ protected:
   std::string m_completeSound, m_collectSound;
 
 private:
-  Ref<Sprite> ParticleSprite() const;
   void PlayFlyingParticles(int amount);
   void RemoveParticles();
   Task<> Complete();

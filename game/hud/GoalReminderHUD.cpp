@@ -2,29 +2,13 @@
 
 #include "engine/base/Wait.h"
 #include "game/feel/SoundManager.h"
-#include "game/ui/UIStateToggle.h"
 
 namespace game {
 
-GoalReminderHUD::GoalType GoalReminderHUD::GetGoalTypeFromLevelGoalType(LevelGoalType type) {
-  switch (type) {
-    case LevelGoalType::Score:
-      return GoalType::Score;
-    case LevelGoalType::Eat:
-      return GoalType::Eat;
-    case LevelGoalType::Percent:
-      return GoalType::Percent;
-    default:
-      return GoalType::Unknown;
-  }
-}
-
-void GoalReminderHUD::Setup(GoalType type) {
-  m_goalTypeStateToggle->SetState(type == GoalType::Unknown ? "Default" : EnumName(type));
+void GoalReminderHUD::Setup(std::string phrase, std::vector<std::string> replacements) {
+  m_text->Show(std::move(phrase), std::move(replacements));
   if (m_goalCompletedAnimator) m_goalCompletedAnimator->SetTrigger("idle");
 }
-
-void GoalReminderHUD::SetupGrowth(int size) { m_text->Show("TXT_INFINITE_TOWER_HINT", {std::to_string(size)}); }
 
 Task<bool> GoalReminderHUD::Appear(Token token) {
   if (!m_showHideAnimator) co_return false;  // the match is being left
@@ -59,7 +43,7 @@ void GoalReminderHUD::NotifyGoalCompleted() {
 }
 
 void GoalReminderHUD::Describe(Fields& f) {
-  f(NAMED(m_goalTypeStateToggle))(NAMED(m_showHideAnimator))(NAMED(m_goalCompletedAnimator))(NAMED(m_goalCompletedAnimationDuration));
+  f(NAMED(m_showHideAnimator))(NAMED(m_goalCompletedAnimator))(NAMED(m_goalCompletedAnimationDuration));
   f(NAMED(m_text))(NAMED(m_showSFX))(NAMED(m_goalCompletedSFX));
 }
 

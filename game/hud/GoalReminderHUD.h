@@ -2,22 +2,16 @@
 #include "engine/motion/Animator.h"
 #include "engine/ui/LocalizedText.h"
 #include "game/hud/BaseGameHud.h"
-#include "game/levels/LevelGoalData.h"
 #include "game/ui/UIAnimator.h"
 
 namespace game {
 
-class UIStateToggle;
-
 // A banner that reminds the player of a goal. The newest request wins.
 class GoalReminderHUD : public Component, public IHudElement {
 public:
-  enum class GoalType { Unknown, Score, Eat, Percent, EatTower };
-  static GoalType GetGoalTypeFromLevelGoalType(LevelGoalType);
   bool IsVisible() const { return m_showHideAnimator->IsVisible(); }
   float GoalCompletedAnimationDuration() const { return m_goalCompletedAnimationDuration; }
-  void Setup(GoalType);
-  void SetupGrowth(int size);  // that the tower asks for
+  void Setup(std::string phrase, std::vector<std::string> replacements = {});
   void Show() override { Start(ShowAsync()); }
   Task<> ShowAsync() { return ShowWithDelayAsync(0); }
   Task<> ShowWithDelayAsync(float delaySeconds);
@@ -31,7 +25,6 @@ public:
 
 private:
   Task<bool> Appear(Token);  // false: somebody wants something else
-  Ref<UIStateToggle> m_goalTypeStateToggle;
   Ref<LocalizedText> m_text;
   Ref<UIAnimator> m_showHideAnimator;
   Ref<Animator> m_goalCompletedAnimator;  // optional

@@ -73,10 +73,10 @@ void GoalReminderService::InitializeHUD() {
 void GoalReminderService::Initialize(const std::vector<Ref<ILevelGoalData>>& goals) {
   m_trackedGoals = IsEnabled() ? SelectGoalsToTrack(goals) : std::vector<TrackedGoal>();
   m_trackedGoalType = m_trackedGoals.empty() ? LevelGoalType::None : m_trackedGoals.front().GoalData->GoalType();
-  m_goalReminderHUD->Setup(GoalReminderHUD::GetGoalTypeFromLevelGoalType(m_trackedGoalType));
+  m_goalReminderHUD->Setup(std::string(GoalKind::Of(m_trackedGoalType).reminder));
 }
 
-// The first one whose kind is new to the player; things to eat are explained together.
+// The first one whose kind is new to the player, and all others of that kind.
 std::vector<GoalReminderService::TrackedGoal> GoalReminderService::SelectGoalsToTrack(const std::vector<Ref<ILevelGoalData>>& goals) {
   const std::vector<Ref<ILevelGoalData>> displayed = MissionsHUD::SelectGoalsToDisplay(goals);
   if (displayed.empty()) return {};
@@ -85,7 +85,7 @@ std::vector<GoalReminderService::TrackedGoal> GoalReminderService::SelectGoalsTo
   const Ref<ILevelGoalData> chosen = firstNew == displayed.end() ? displayed.front() : *firstNew;
   std::vector<TrackedGoal> tracked;
   for (const Ref<ILevelGoalData>& goal : displayed)
-    if (goal == chosen || (chosen->GoalType() == LevelGoalType::Eat && goal->GoalType() == LevelGoalType::Eat)) tracked.push_back({goal});
+    if (goal->GoalType() == chosen->GoalType()) tracked.push_back({goal});
   return tracked;
 }
 
@@ -152,10 +152,10 @@ bool GoalReminderService::AreTrackedGoalsCompleted() const { return std::ranges:
 
 void GoalReminderService::OnGoalCompleted(const GoalCompletedSignal& signal) {
   if (!m_goalReminderHUD) return;
-  const Ref<EatGoalHandler> eating = signal.GoalHandler.As<EatGoalHandler>();
+  const Ref<CountingGoalHandler> counting = signal.GoalHandler.As<CountingGoalHandler>();
   for (TrackedGoal& goal : m_trackedGoals)
     if (goal.GoalData->GoalType() == signal.GoalHandler->GoalType() &&
-        (!eating || goal.GoalData->UniqueObjectItem() == eating->UniqueObjectItem()))
+        (!counting || goal.GoalData->UniqueObjectItem() == counting->UniqueObjectItem()))
       goal.IsCompleted = true;
   if (!AreTrackedGoalsCompleted()) return;
   Prefs::SetGoalTypeTutorialCompleted(m_trackedGoalType, true);  // not only at the match's end: the victory may be cut off
@@ -189,11 +189,11 @@ Task<> GoalReminderService::ShowTowerGoalAsync(Ptr<IEndofLevelMechanicHandler> t
   m_isTowerWanted = true;
   const Ref<Hole> player = m_gameSessionService->CurrentHole;
   if (handler && player && player->Level < handler->RequiredLevel()) {
-    m_goalReminderHUD->SetupGrowth(handler->RequiredLevel());
+    m_goalReminderHUD->Setup("TXT_INFINITE_TOWER_HINT", {std::to_string(handler->RequiredLevel())});
     m_goalReminderHUD->Show();
     if (co_await Quietly(Until([=] { return !player || player->Level >= handler->RequiredLevel(); }, token))) co_return;
   }
-  m_goalReminderHUD->Setup(GoalReminderHUD::GoalType::EatTower);
+  m_goalReminderHUD->Setup("TXT_EAT_THE_TOWER");
   m_goalReminderHUD->Show();
 }
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/Wait.h"
-#include "game/core/LogChannels.h"
 #include "game/system/NumberFormattingUtils.h"
 #include "game/ui/UIAnimator.h"
 
@@ -15,34 +14,20 @@ static void ShowAtOnce(const Ref<UIAnimator>& animator, bool show) {
   if (animator) show ? animator->ForceShow(true) : animator->ForceHide(true);
 }
 
-Ref<Sprite> MissionView::Icon() const {
-  switch (m_mission->GoalType()) {
-    case LevelGoalType::Score:
-      return m_scoreIcon;
-    case LevelGoalType::Eat:
-    case LevelGoalType::Loot:
-      return m_mission->UniqueObjectItem() ? m_mission->UniqueObjectItem()->Sprite() : nullptr;
-    default:
-      LogChannels::UI.LogError("MissionView: GoalType is " + EnumName(m_mission->GoalType()));
-      return {};
-  }
-}
-
 void MissionView::Init(Ref<ILevelGoalData> mission, Ref<Transform> particleParent) {
   BaseMissionView::Init(std::move(mission), std::move(particleParent));
-  const LevelGoalType type = m_mission->GoalType();
-  if (m_icon) m_icon->sprite = Icon();
+  if (m_icon) m_icon->sprite = m_mission->Icon();
   if (m_descriptionText) m_descriptionText->text = m_mission->GoalDescription();
-  const bool hasBoth = m_progressTextAnimator && m_progressBarAnimator;
-  ShowAtOnce(m_progressTextAnimator, !hasBoth || type == LevelGoalType::Eat || type == LevelGoalType::Loot);
-  ShowAtOnce(m_progressBarAnimator, !hasBoth || type == LevelGoalType::Score);
+  const bool hasBoth = m_progressTextAnimator && m_progressBarAnimator, asksForThings = m_mission->Kind().asksForThings;
+  ShowAtOnce(m_progressTextAnimator, !hasBoth || asksForThings);
+  ShowAtOnce(m_progressBarAnimator, !hasBoth || !asksForThings);
   ShowAtOnce(m_checkAnimator, false);
   MissionView::UpdateProgressVisuals(0);
 }
 
 void MissionView::UpdateProgressVisuals(float value, float targetValue) {
   if (m_progressText) {
-    const bool hasTarget = m_mission->GoalType() != LevelGoalType::Loot;
+    const bool hasTarget = m_mission->Kind().HasTarget();
     const float shown = m_showRemainingValue && hasTarget ? std::max(targetValue - value, 0.f) : value;
     m_progressText->text = NumberFormattingUtils::FormatNumber(int(shown));
     if (m_showTarget && hasTarget) m_progressText->text += "/" + NumberFormattingUtils::FormatNumber(int(targetValue));
@@ -61,7 +46,7 @@ Task<> MissionView::PlayCompleteAnimationAsync() {
 
 void MissionView::Describe(Fields& f) {
   BaseMissionView::Describe(f);
-  f(NAMED(m_icon))(NAMED(m_descriptionText))(NAMED(m_scoreIcon))(NAMED(m_progressBar))(NAMED(m_progressBarAnimator));
+  f(NAMED(m_icon))(NAMED(m_descriptionText))(NAMED(m_progressBar))(NAMED(m_progressBarAnimator));
   f(NAMED(m_progressBarEaseCurve))(NAMED(m_progressText))(NAMED(m_progressTextAnimator))(NAMED(m_showRemainingValue));
   f(NAMED(m_showTarget))(NAMED(m_checkAnimator))(NAMED(m_onCompleteAnimatorAwaiter));
 }

@@ -19,10 +19,8 @@ public:
   void Describe(Fields&) override;
 
 private:
-  Ref<Sprite> Icon() const;
   Ref<Image> m_icon;
   Ref<Text> m_descriptionText, m_progressText;
-  Ref<Sprite> m_scoreIcon;
   Ref<Slider> m_progressBar;
   Ref<UIAnimator> m_progressBarAnimator, m_progressTextAnimator, m_checkAnimator;
   Easing m_progressBarEaseCurve = Ease::Linear;

@@ -44,6 +44,12 @@ void MissionsHUD::Initialize(Ref<StageData> stageData, const std::vector<Ref<ILe
   m_isInitialized = true;
 }
 
+// A kind without a card of its own takes that of things or that of points.
+static const Ref<BaseMissionView>* CardFor(LevelGoalType type, const MissionsHUD::MissionViewPrefabByGoalTypeDictionary& cards) {
+  if (const Ref<BaseMissionView>* own = cards.Find(type)) return own;
+  return cards.Find(GoalKind::Of(type).asksForThings ? LevelGoalType::Eat : LevelGoalType::Score);
+}
+
 void MissionsHUD::AddView(Ref<ILevelGoalData> goal, const MissionViewPrefabByGoalTypeDictionary& prefabs) {
   const std::string type = EnumName(goal->GoalType());
   if (m_currentViewsByMission.Contains(goal)) {
@@ -55,7 +61,7 @@ void MissionsHUD::AddView(Ref<ILevelGoalData> goal, const MissionViewPrefabByGoa
   if (const Ref<BaseMissionView>* placed = m_missionViewInstancesByGoalType.Find(goal->GoalType())) {
     view = *placed;
     view->object->SetActive(true);
-  } else if (const Ref<BaseMissionView>* original = prefabs.Find(goal->GoalType())) {
+  } else if (const Ref<BaseMissionView>* original = CardFor(goal->GoalType(), prefabs)) {
     view = Instantiate(*original, {.parent = m_missionViewsContainer});
   } else {
     return LogChannels::UI.LogError(Format("[{0}] No prefab found for goal type: {1}. Skipping.", "MissionsHUD", type));

@@ -14,7 +14,7 @@
 namespace game {
 
 static std::string NameOf(const ILevelGoalData& goal) {
-  std::string key = goal.GoalType() == LevelGoalType::Score ? "TXT_GOAL_SCORE" : "TXT_GOAL_PERCENT";
+  std::string key(goal.Kind().name);
   if (const Ref<UniqueObjectItem> item = goal.UniqueObjectItem()) {  // "City-House": any house
     const std::string id = item->ToString();
     key = "TXT_OBJECT_" + ToUpper(id.substr(id.find('-') + 1));
@@ -23,14 +23,12 @@ static std::string NameOf(const ILevelGoalData& goal) {
   return phrase ? phrase->text : "";
 }
 
-void PregameGoalView::Describe(Fields& f) { f(NAMED(m_icon))(NAMED(m_amount))(NAMED(m_name))(NAMED(m_scoreIcon))(NAMED(m_percentIcon)); }
+void PregameGoalView::Describe(Fields& f) { f(NAMED(m_icon))(NAMED(m_amount))(NAMED(m_name)); }
 
 void PregameGoalView::Show(const ILevelGoalData& goal) {
-  const bool isPercent = goal.GoalType() == LevelGoalType::Percent;
-  const Ref<UniqueObjectItem> item = goal.UniqueObjectItem();
-  m_icon->sprite = item ? item->Sprite() : isPercent ? m_percentIcon : m_scoreIcon;
-  m_amount->text = isPercent ? Format("{0}%", goal.GoalTarget()) : Format(item ? "x{0:#,0}" : "{0:#,0}", goal.GoalTarget());
-  m_amount->object->SetActive(goal.GoalType() != LevelGoalType::Loot);
+  m_icon->sprite = goal.Icon();
+  m_amount->text = Format(goal.Kind().amount, goal.GoalTarget());
+  m_amount->object->SetActive(goal.Kind().HasTarget());
   m_name->text = NameOf(goal);
 }
 

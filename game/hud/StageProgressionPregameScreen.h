@@ -22,7 +22,6 @@ public:
 private:
   Ref<Image> m_icon;
   Ref<Text> m_amount, m_name;
-  Ref<Sprite> m_scoreIcon, m_percentIcon;
 };
 
 // What stands over the street until the first touch: the goals, what they bring, and a hand that shows how to steer.

@@ -13,13 +13,19 @@ Ref<UniqueObjectItem> UniqueObjectItem::Find(const std::string& id) {
   return Assets::Load<UniqueObjectItem>(address);
 }
 
+Ref<Sprite> LevelGoalData::Icon() const {
+  if (m_eatUniqueObject) return m_eatUniqueObject->Sprite();
+  const std::string_view address = Kind().icon;
+  return address.empty() ? nullptr : Assets::Load<Sprite>(std::string(address));
+}
+
 std::string LevelGoalData::GoalDescription() const { return m_goalType == LevelGoalType::Score ? Format("{0} pts", m_goalTarget) : ""; }
 
 std::string LevelGoalData::ToString() const {
-  const std::string type = EnumName(m_goalType), target = std::to_string(m_goalTarget);
-  const std::string object = m_eatUniqueObject ? m_eatUniqueObject->ToString() : "";
-  if (m_goalType == LevelGoalType::Eat) return "{" + type + ", " + target + ", " + object + "}";
-  return "{" + type + ", " + (m_goalType == LevelGoalType::Loot ? object : target) + "}";
+  std::string text = EnumName(m_goalType);
+  if (Kind().HasTarget()) text += ", " + std::to_string(m_goalTarget);
+  if (Kind().asksForThings) text += ", " + (m_eatUniqueObject ? m_eatUniqueObject->ToString() : "");
+  return "{" + text + "}";
 }
 
 void LevelGoalData::SetData(LevelGoalType type, int target) {
@@ -53,16 +59,13 @@ Ptr<LevelGoalData> LevelGoalDataParser::Parse(const std::string& input) {
   if (parts.size() < 2) throw Error("Invalid format: " + input);
   LevelGoalType type;
   if (!TryParseEnum(parts[0], type)) throw Error("Invalid goal type: " + parts[0]);
+  const GoalKind kind = GoalKind::Of(type);
+  int target = 0;
+  if (kind.HasTarget() && !TryParse(parts[1], target)) throw Error("Invalid goal target: " + parts[1]);
   const Ptr<LevelGoalData> goal = Make<LevelGoalData>();
-  if (type == LevelGoalType::Loot) {
-    goal->SetData(type, -1);
-    goal->SetUniqueItem(parts[1]);
-    return goal;
-  }
-  int target;
-  if (!TryParse(parts[1], target)) throw Error("Invalid goal target: " + parts[1]);
-  goal->SetData(type, std::max(target, 1));  // nobody can reach a share of nothing
-  if (type == LevelGoalType::Eat && parts.size() > 2) goal->SetUniqueItem(parts[2]);
+  goal->SetData(type, kind.HasTarget() ? std::max(target, 1) : -1);  // nobody can reach a share of nothing
+  const size_t thing = kind.HasTarget() ? 2 : 1;
+  if (kind.asksForThings && parts.size() > thing) goal->SetUniqueItem(parts[thing]);
   return goal;
 }
 

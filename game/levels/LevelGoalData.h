@@ -2,19 +2,20 @@
 #include <string>
 #include <vector>
 
+#include "game/levels/GoalKind.h"
 #include "game/levels/UniqueObjectItem.h"
 
 namespace game {
 using namespace engine;
 
-enum class LevelGoalType { None, Score, Eat, Percent, Loot };
-
 // One goal of a level.
 struct ILevelGoalData {
   virtual ~ILevelGoalData() = default;
   virtual LevelGoalType GoalType() const = 0;
+  GoalKind Kind() const { return GoalKind::Of(GoalType()); }
   virtual Ref<game::UniqueObjectItem> UniqueObjectItem() const = 0;  // none: it counts no special kind
-  virtual Ref<Sprite> ParticleIcon() const = 0;
+  virtual Ref<Sprite> Icon() const = 0;
+  virtual Ref<Sprite> ParticleIcon() const = 0;  // none: its points fly
   virtual int GoalTarget() const = 0;
   virtual std::string GoalDescription() const = 0;
 };
@@ -27,6 +28,7 @@ public:
 
   LevelGoalType GoalType() const override { return m_goalType; }
   Ref<game::UniqueObjectItem> UniqueObjectItem() const override { return m_eatUniqueObject; }
+  Ref<Sprite> Icon() const override;
   Ref<Sprite> ParticleIcon() const override { return m_eatUniqueObject ? m_eatUniqueObject->ParticleSprite() : nullptr; }
   int GoalTarget() const override { return m_goalTarget; }
   std::string GoalDescription() const override;

@@ -28,29 +28,13 @@ static LevelTags TagOf(LevelDifficulty difficulty) {
   return difficulty == LevelDifficulty::SuperHard ? LevelTags::SuperHard : LevelTags::Normal;
 }
 
-static LevelTags TagOf(LevelGoalType goal) {
-  switch (goal) {
-    case LevelGoalType::Score:
-      return LevelTags::Score;
-    case LevelGoalType::Eat:
-      return LevelTags::Eat;
-    case LevelGoalType::Percent:
-      return LevelTags::Percent;
-    case LevelGoalType::Loot:
-      return LevelTags::Loot;
-    case LevelGoalType::None:
-      break;
-  }
-  return LevelTags::None;
-}
-
 LevelTags LevelTagsService::GetLevelTags(int levelIndex) {
   const auto cached = m_levelTagsCache.find(levelIndex);
   if (cached != m_levelTagsCache.end()) return cached->second;
   const Ref<LevelConfig> level = m_levelsService->GetLevelData(levelIndex);
   if (!level || !level->stageData) return LevelTags::None;
   LevelTags tags = TagOf(level->LevelDifficulty());
-  for (const Ptr<LevelGoalData>& goal : level->goals) tags = tags | TagOf(goal->m_goalType);
+  for (const Ptr<LevelGoalData>& goal : level->goals) tags = tags | ParseLevelTag(EnumName(goal->m_goalType));
   if (level->IsAttackLevel()) tags = tags | LevelTags::PlayerAttack;
   if (level->IsBonusLevel()) tags = tags | LevelTags::Bonus;
   return m_levelTagsCache[levelIndex] = tags;

@@ -79,10 +79,6 @@ static std::string QualityName() {
 
 // ---- The match
 
-static std::string TypeForReports(LevelGoalType type) {
-  return type == LevelGoalType::Score ? "score_points" : type == LevelGoalType::Eat ? "collect_items" : "collect_landmark";
-}
-
 StageProgressAnalyticsData::StageProgressAnalyticsData(int levelNumber, std::string stageName, std::string mapName,
                                                        const std::vector<Ref<ILevelGoalData>>& goals)
     : LevelNumber(levelNumber), StageName(std::move(stageName)), MapName(std::move(mapName)) {
@@ -92,7 +88,8 @@ StageProgressAnalyticsData::StageProgressAnalyticsData(int levelNumber, std::str
     const bool isThing = goal->GoalType() == LevelGoalType::Eat && goal->UniqueObjectItem();
     ObjectiveDescription += comma + (isThing ? goal->UniqueObjectItem()->name : EnumName(goal->GoalType()));
     ObjectiveVal += comma + std::to_string(goal->GoalTarget());
-    ObjectiveType += comma + TypeForReports(goal->GoalType());
+    ObjectiveType += comma;
+    ObjectiveType += goal->Kind().nameInAnalytics;
     comma = ",";
   }
 }
