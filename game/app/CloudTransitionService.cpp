@@ -2,11 +2,12 @@
 
 #include "engine/render/Curtain.h"
 #include "engine/scene/Scene.h"
-#include "engine/ui/LocalizedText.h"
 #include "game/app/CloudTransitionParticle.h"
+#include "game/core/GameModeParameters.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/UIExtensions.h"
+#include "game/levels/GameModeManager.h"
 #include "game/match/BaseGameManager.h"
 #include "game/match/SimpleApplicationStateService.h"
 #include "game/publisher/AnalyticsController.h"
@@ -56,8 +57,13 @@ void CloudTransitionService::Show(std::function<void()> onTransitionShown, Trans
   Tween::Wait(_appearDuration, {.owner = this, .onComplete = [this, transitionReason] { OnShown(transitionReason); }});
 }
 
-void CloudTransitionService::ShowTip() {
-  m_tip->object->GetBelow<LocalizedText>(true)->Show(BaseGameManager::GetRandomTips(false));
+void CloudTransitionService::ShowTip(TransitionReason reason) {
+  const Ref<GameModeManager> modes = GameModeManager::Instance();
+  const Ref<GameModeParameters> next =
+      reason == TransitionReason::GameStart && modes ? modes->GetMode(modes->CurrentGameMode()) : Ref<GameModeParameters>();
+  m_tipTitle->object->SetActive(next && !next->loadingTitle.empty());
+  if (next) m_tipTitle->Show(next->loadingTitle);
+  m_tipText->Show(next && !next->loadingDescription.empty() ? next->loadingDescription : BaseGameManager::GetRandomTips(false));
   CanvasGroupExtensions::Fade(*m_tip, 1, {}, 0.2f);
 }
 
@@ -66,7 +72,7 @@ void CloudTransitionService::OnShown(TransitionReason reason) {
   Curtain::closed = transform;
   if (const auto state = ServiceLocator::FindGlobal<SimpleApplicationStateService>()) state->SetState(ApplicationState::Loading);
   AnalyticsController::StopTrackCustomPerformance(CustomPerformanceTrackingType::CloudAnimationIn);
-  if (!_autoComplete) ShowTip();
+  if (!_autoComplete) ShowTip(reason);
   if (const auto callback = std::exchange(_onTransitionShown, {})) Guard("onTransitionShown", callback);
   Apply(_backgroundLoadingProfileOnShown);
   if (_autoComplete) Hide({}, reason);
@@ -110,7 +116,8 @@ void CloudTransitionService::OnResized() {  // the clouds are set for one shape 
 }
 
 void CloudTransitionService::Describe(Fields& fields) {
-  fields(NAMED(_appearDuration))(NAMED(_disappearDuration))(NAMED(m_curtain))(NAMED(m_tip))(NAMED(m_touchCatcher));
+  fields(NAMED(_appearDuration))(NAMED(_disappearDuration))(NAMED(m_curtain))(NAMED(m_tip))(NAMED(m_tipTitle))(NAMED(m_tipText))(
+      NAMED(m_touchCatcher));
 }
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/LocalizedText.h"
 #include "game/ui/IUITransitionService.h"
 
 namespace game {
@@ -25,7 +26,7 @@ public:
 private:
   void OnCreated() override;
   void OnResized() override;
-  void ShowTip();
+  void ShowTip(TransitionReason);
   void OnShown(TransitionReason);
   void OnCompleted(TransitionReason);
   float _appearDuration = 0.8f, _disappearDuration = 0.7f;
@@ -37,6 +38,7 @@ private:
   BackgroundLoadingProfile _backgroundLoadingProfileOnShown = BackgroundLoadingProfile::Loading;
   Ref<RectTransform> m_curtain;
   Ref<CanvasGroup> m_tip;
+  Ref<LocalizedText> m_tipTitle, m_tipText;
   Ref<SceneObject> m_touchCatcher;
   Ptr<UIService> m_uiService;
 };

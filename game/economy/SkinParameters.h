@@ -21,7 +21,7 @@ public:
   float xpCircleScale = 1;
   int xpCircleLayer = 0;
   bool enableRotation = true;  // turns with the hole
-  Vec3 startRotation{0};
+  Vec3 startRotation{0};       // in degrees
   float triangleDirectionOffset = 0.82f;
   bool isDefaultSkin = false, isAvailableForBots = true;
   bool isNewAchievementsFeature = false, isExtraSkin = false, removeParticleForPreview = false;

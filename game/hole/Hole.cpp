@@ -173,7 +173,8 @@ void Hole::SetSkin(Ref<SkinParameters> parameters) {
   }
   if (m_look) {
     m_look->SetColor(parameters->mainColor);
-    m_look->Wear(parameters->skinPrefabV234.empty() ? Ref<SceneObject>() : parameters->LoadSkinPrefab(), parameters->enableRotation);
+    m_look->Wear(parameters->skinPrefabV234.empty() ? Ref<SceneObject>() : parameters->LoadSkinPrefab(), parameters->enableRotation,
+                 FromAngles(parameters->startRotation));
     m_look->ResizeSkin(LevelLerp());
   }
   OnPlayerInfoChanged.Raise();

@@ -18,11 +18,11 @@ void HoleAppearance::ShowRim(Color rim) {
   m_lip->Get<MeshRenderer>()->block.Set("_Color", rim);
 }
 
-void HoleAppearance::Wear(Ref<SceneObject> skin, bool turns) {
+void HoleAppearance::Wear(Ref<SceneObject> skin, bool turns, Quat rotation) {
   if (m_skin) Destroy(m_skin->object);
   m_skin = skin ? Instantiate(skin, {.parent = transform})->transform : Ref<Transform>();
   m_skinTurns = turns;
-  if (m_skin && !turns) m_skin->SetLocalRotation(glm::angleAxis(glm::pi<float>(), Vec3(0, 1, 0)));  // it faces the player
+  if (m_skin) m_skin->SetLocalRotation(rotation);
   SetWidth(m_width);
 }
 

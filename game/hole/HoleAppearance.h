@@ -13,13 +13,14 @@ public:
   Ref<SceneObject> Worn() const { return m_skin ? m_skin->object : nullptr; }  // none: the plain rim
   void SetWidth(float width);
   void SetColor(Color);
-  void Wear(Ref<SceneObject> skin, bool turns);  // a template, 1 wide inside, in place of the plain rim; none: the rim
-  void ResizeSkin(float ratio);                  // 0: the smallest hole, 1: the biggest
-  void SetSkinHeight(float height);              // beyond all measure it grows wider than high; 0: as wide
-  void Turn(Quat);                               // to where the hole moves
-  void SetCapDepth(float share);                 // of the tube's
-  void GrowTo(float width);                      // with a flash of the rim and a burst of sparkles
-  void Open(float width, float seconds);         // from nothing
+  // A template, 1 wide inside, in place of the plain rim; none: the rim. It begins with this turn, and may then turn with the hole.
+  void Wear(Ref<SceneObject> skin, bool turns, Quat rotation);
+  void ResizeSkin(float ratio);           // 0: the smallest hole, 1: the biggest
+  void SetSkinHeight(float height);       // beyond all measure it grows wider than high; 0: as wide
+  void Turn(Quat);                        // to where the hole moves
+  void SetCapDepth(float share);          // of the tube's
+  void GrowTo(float width);               // with a flash of the rim and a burst of sparkles
+  void Open(float width, float seconds);  // from nothing
   void Close(float seconds);
 
   void OnCreated() override;

@@ -16,10 +16,10 @@
 
 namespace game {
 
-static bool Exists(GameMode mode) {  // an unknown one gives the usual match
+static bool IsListed(GameMode mode) {  // an unknown one gives the usual match
   const Ref<GameModeManager> modes = GameModeManager::Instance();
   const Ref<GameModeParameters> found = modes ? modes->GetMode(mode) : Ref<GameModeParameters>();
-  return found && found->Mode() == mode;
+  return found && found->Mode() == mode && found->showInPopup;
 }
 
 void GameModesHubConfig::Describe(Fields& f) { f(NAMED(Active))(NAMED(FirstLevel)); }
@@ -29,7 +29,7 @@ bool GameModesHubConfig::ShouldShow() {
   const auto levels = ServiceLocator::FindGlobal<LevelsService>();
   return config && config->Active && levels && GameData::IsFTUECompleted() &&
          GameData::CurrentLevelIndex() - levels->FTUE_LevelsCount() >= config->FirstLevel &&
-         (Exists(GameMode::BattleRoyale) || Exists(GameMode::SpeedRun));
+         (IsListed(GameMode::BattleRoyale) || IsListed(GameMode::SpeedRun));
 }
 
 // ---- A mode
@@ -38,8 +38,8 @@ void GameModePill::Describe(Fields& f) { f(NAMED(m_titleText))(NAMED(m_descripti
 
 void GameModePill::InitForMode(GameMode mode) {
   m_mode = mode;
-  object->SetActive(Exists(mode));
-  if (!Exists(mode)) return;
+  object->SetActive(IsListed(mode));
+  if (!IsListed(mode)) return;
   const Ref<GameModeManager> modes = GameModeManager::Instance();
   const GameModeParameters& parameters = *modes->GetMode(mode);
   m_titleText->Show(parameters.title);

@@ -14,6 +14,7 @@
 #include "game/hole/Hole.h"
 #include "game/hud/GameUIService.h"
 #include "game/hud/HudConfigs.h"
+#include "game/levels/GameModeManager.h"
 #include "game/match/SpeedRunGameManager.h"
 #include "game/player/PlayerProfileView.h"
 #include "game/publisher/AnalyticsController.h"
@@ -146,7 +147,7 @@ void GameOverSpecialMapScreen::SetLeaderboard(const std::vector<Ref<Hole>>& hole
     if (i >= holes.size() || !holes[i]) continue;
     const Hole& hole = *holes[i];
     const std::string points = Translated(hole.Points < 2 ? "TXT_GAME_POINT" : "TXT_GAME_POINTS");
-    row.Show(hole.PlayerProfile(), Format("{0}{1}", hole.Points, points), hole.IsLocalPlayer);
+    row.Show(hole.PlayerProfile(), GameModeManager::Instance()->ScoreText(float(hole.Points)) + points, hole.IsLocalPlayer);
     if (!m_RankValues.empty()) {
       const GameOverRank& look = m_RankValues[std::min(i, m_RankValues.size() - 1)];
       const std::string place = LocalizationService::Place(int(i));
@@ -224,7 +225,7 @@ void SpeedRunGameOverScreen::ShowAchievement() {
 }
 
 void SpeedRunGameOverScreen::ShowShare(float share) {
-  rankText->text = Format("{0:0.00}%", share * 100);
+  rankText->text = GameModeManager::Instance()->ScoreText(share * 100);
   progressionImage->fillAmount = share;
   while (m_reached < m_steps.size() && share >= ShareOfStep(m_reached)) SetSelectedRewardSpeedRun(m_reached++);
 }

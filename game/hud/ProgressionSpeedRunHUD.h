@@ -1,9 +1,9 @@
 #pragma once
-#include "engine/base/Format.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Localization.h"
 #include "engine/ui/Text.h"
 #include "game/hud/BaseGameHud.h"
+#include "game/levels/GameModeManager.h"
 
 namespace game {
 
@@ -14,12 +14,12 @@ public:
   void Hide() override {}
   void SetProgression(int current, int max) {
     const float share = max > 0 ? float(current) / float(max) : 0;
-    m_currentScoreText->text = Format("{0:0.00}%", 100 * share);
+    m_currentScoreText->text = GameModeManager::Instance()->ScoreText(100 * share);
     progressionImage->fillAmount = share;
   }
   void SetBest(float best) {
     const Phrase* label = Localization::Find("TXT_GAME_BEST");
-    m_bestScoreText->text = Format("{0} {1:0.00}%", label ? label->text : "", best);
+    m_bestScoreText->text = (label ? label->text + " " : "") + GameModeManager::Instance()->ScoreText(best);
     m_bestScoreText->object->SetActive(best > 0);
   }
   void Describe(Fields& f) override { f(NAMED(m_currentScoreText))(NAMED(m_bestScoreText))(NAMED(progressionImage)); }

@@ -1,5 +1,6 @@
 #include "game/levels/GameModeManager.h"
 
+#include "engine/base/Format.h"
 #include "game/core/GameModeParameters.h"
 #include "game/core/LogChannels.h"
 #include "game/levels/HalfBreakConfigs.h"
@@ -42,6 +43,8 @@ GameMode GameModeManager::GetModeFromId(const std::string& id) {
   LogChannels::Default.LogError("Couldn't find game mode with id \"" + id + "\". Returning Unknown");
   return GameMode::Unknown;
 }
+
+std::string GameModeManager::ScoreText(float score) const { return Format(GetMode(CurrentGameMode())->scoreFormat, score); }
 
 void GameModeManager::References::Describe(Fields& fields) { fields(NAMED(defaultMode))(NAMED(gameModes)); }
 void GameModeManager::Describe(Fields& fields) { fields(NAMED(references)); }

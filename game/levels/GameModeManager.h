@@ -30,7 +30,8 @@ public:
   Ref<GameModeParameters> GetMode(const std::string& id) const;  // an unknown id gives the default mode
   Ref<GameModeParameters> GetMode(GameMode mode) const { return GetMode(GetModeId(mode)); }
   int GetGameModeDuration() const { return GetGameModeDuration(CurrentGameMode()); }
-  int GetGameModeDuration(GameMode) const;  // in seconds; -1: it has no clock
+  int GetGameModeDuration(GameMode) const;   // in seconds; -1: it has no clock
+  std::string ScoreText(float score) const;  // as the current mode writes it
   static std::string GetModeId(GameMode);
   static GameMode GetModeFromId(const std::string& id);  // Unknown with an error line
   void Describe(Fields&) override;

@@ -226,7 +226,7 @@ TEST_F(HoleTest, TheHigherAHouseTheSlowerItComesBackWithItsShadow) {
 TEST_F(HoleTest, WhatABiggerRivalWearsIsGlassWhileItHidesTheHole) {
   const Ref<Hole> hole = MakePlayer({0, 0, 0}, 3), rival = MakeRival({0, 0, -12}, 8);
   Make(R"({"tag": "MainCamera", "at": [0, 38, -26], "turn": [55, 0, 0], "Camera": {}})");
-  rival->Look()->Wear(Assets::Load<SceneObject>("skins/looks/bunny"), false);
+  rival->Look()->Wear(Assets::Load<SceneObject>("skins/looks/bunny"), false, FromAngles({0, 180, 0}));
   const Ref<MeshRenderer> hat = rival->Look()->Worn()->Get<MeshRenderer>();
   const std::vector<Ref<Material>> usual = hat->materials;
   const Ref<TransparencyManager> glass =
