@@ -19,6 +19,7 @@
 #include "game/hud/PlayerInfoView.h"
 #include "game/hud/PlayerRankingHUD.h"
 #include "game/hud/RemainingTimeAlertHUD.h"
+#include "game/hud/StageProgressionPregameScreen.h"
 #include "game/hud/UIRealTimeRanking.h"
 #include "game/hud/UITimer.h"
 #include "game/ui/TimerView.h"
@@ -86,6 +87,24 @@ TEST_F(HudTest, GoalsOfOneKindMoveAloneAndAShareOfTheMapStandsAlone) {
   const std::vector<std::string> told = TakeErrors();
   ASSERT_EQ(told.size(), 1u);
   EXPECT_NE(told[0].find("Duplicate mission detected: Eat - 3 - City-Cone"), std::string::npos);
+}
+
+TEST_F(HudTest, EachKindOfGoalIsAnnouncedAndHasACard) {
+  const Ref<MissionsHUD> missions = huds->Hud()->Get<MissionsHUD>();
+  const Ref<PregameGoalView> announced = Instantiate(Assets::Load<SceneObject>("hud/ReadyGoal"))->Get<PregameGoalView>();
+  std::vector<Ptr<LevelGoalData>> goals;
+  for (const EnumEntry& kind : EnumNames<LevelGoalType>()) {
+    if (LevelGoalType(kind.value) == LevelGoalType::None) continue;
+    const char* asked = GoalKind::Of(LevelGoalType(kind.value)).HasTarget() ? "{{{0}, 5, City-Cone}}" : "{{{0}, City-Cone}}";
+    const Ptr<LevelGoalData> goal = goals.emplace_back(LevelGoalDataParser::Parse(Format(asked, kind.name)));
+    announced->Show(*goal);
+    EXPECT_TRUE(announced->transform->FindChild("Row/Icon")->Get<Image>()->sprite) << kind.name;
+    EXPECT_FALSE(announced->transform->FindChild("Name")->Get<Text>()->text.empty()) << kind.name;
+    missions->Initialize({}, {goal});
+    ASSERT_TRUE(missions->CurrentViewsByMission().Contains(goal)) << kind.name;
+    const Ref<BaseMissionView> card = *missions->CurrentViewsByMission().Find(goal);
+    EXPECT_TRUE(card->transform->FindChild("Card/Icon")->Get<Image>()->sprite) << kind.name;
+  }
 }
 
 TEST_F(HudTest, TellsKillsAndPoints) {
