@@ -208,7 +208,7 @@ TEST_F(LastHoleTest, TheLastHoleWinsAndQuickKillsCountOnce) {
   Pass(6);
   for (int victim = 1; victim < 12; ++victim) match->ProcessKill(0, victim);
   EXPECT_EQ(match->KillCount, 1);
-  EXPECT_EQ(match->Reward, 30);
+  EXPECT_EQ(match->Reward, 120);
   Pass(2);
   EXPECT_EQ(results, std::vector{EndGameResult::Success});
   EXPECT_FALSE(Over().Killer);
@@ -227,7 +227,7 @@ TEST_F(LastHoleTest, IsOverWhenNobodyCanGrowAnyMore) {
 
 TEST_F(LastHoleTest, AWinFromOutsideIsPaidToo) {
   match->GameEnd(EndGameResult::Success);
-  EXPECT_EQ(match->Reward, 30);
+  EXPECT_EQ(match->Reward, 120);
   EXPECT_EQ(Over().Rank, 0);
 }
 
