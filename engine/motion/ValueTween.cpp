@@ -126,6 +126,11 @@ template <class T> Ptr<Tween> Tween::Punch(Property<T> property, std::type_ident
   return tween;
 }
 
+Ptr<Tween> Tween::Punch(Transform& thing, float share, float seconds, int vibrato, float elasticity, TweenOptions options) {
+  KillAll(thing, true);
+  return Punch(ScaleOf(thing), thing.LocalScale() * share, seconds, vibrato, elasticity, std::move(options));
+}
+
 Ptr<Tween> Tween::Shake(Property<Vec3> property, Vec3 strength, float seconds, int vibrato, TweenOptions options) {
   static Random s_random(1);  // its own, so that the game's draws don't depend on what is shown
   auto direction = [] { return float(s_random.NextDouble() * 2 - 1); };

@@ -157,10 +157,7 @@ Task<> CurrencySlot::Animate(bool withParticles) {
   if (to == from) co_return;
   m_counting = Tween::To(Property<int>{this, [from] { return from; }, [this](int amount) { UpdateCurrencyValue(amount); }}, to, 0.5f,
                          {.delay = UntilCounting});
-  Tween::KillAll(*transform, true);
-  const Ref<Transform> place = transform;
-  Tween::Punch(ScaleOf(*place), Vec3(0.2f), 0.5f, 10, 1,
-               {.delay = UntilCounting, .onComplete = [place] { place->SetLocalScale(Vec3(1)); }});
+  Tween::Punch(*transform, 0.2f, 0.5f, 10, 1, {.delay = UntilCounting});
 }
 
 // ---- The bar

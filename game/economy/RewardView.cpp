@@ -68,11 +68,7 @@ void DoubleRewardView::OnDisabled() {
 Task<> DoubleRewardView::AsyncShowMultiplierVisuals() {
   if (co_await Quietly(Delay(m_delayToMultiplyText, Clock::Unscaled, Lifetime()))) co_return;
   m_multiplierVisuals->SetActive(true);
-  if (m_animateScaleOnDouble) {
-    const Ref<Transform> place = m_rewardView->transform;
-    Tween::KillAll(*place, true);
-    Tween::Punch(ScaleOf(*place), place->LocalScale() * 0.25f, 0.5f, 4, 0.6f, {.clock = Clock::Unscaled});
-  }
+  if (m_animateScaleOnDouble) Tween::Punch(*m_rewardView->transform, 0.25f, 0.5f, 4, 0.6f, {.clock = Clock::Unscaled});
   m_rewardView->MultiplyAmount(2, m_animateTextOnDouble ? m_timeToAnimateText : 0);
 }
 

@@ -31,11 +31,6 @@
 
 namespace game {
 
-static void Punch(Ref<Transform> place, float amount) {
-  Tween::KillAll(*place, true);
-  Tween::Punch(ScaleOf(*place), Vec3(amount), 0.3f);
-}
-
 static int Coins() { return ServiceLocator::Global()->Get<InventoryService>()->GetResourceAmount(ResourceType::Coins); }
 
 static void Tell(const char* text, const auto&... values) {
@@ -91,10 +86,10 @@ void SkinsScreenCellView::TellHowToUnlock() const {
 }
 
 void SkinsScreenCellView::SelectAnimation() {  // the tick falls on it, and the hole jumps
-  const Ref<Transform> tick = m_check->transform, hole = m_characterIcon->transform;
-  for (const Ref<Transform>& part : {tick, hole}) Tween::KillAll(*part, true);
-  Tween::From(ScaleOf(*tick), Vec3(7), 0.3f);
-  Tween::Punch(ScaleOf(*hole), Vec3(0.2f), 0.4f, 2);
+  Transform& tick = *m_check->transform;
+  Tween::KillAll(tick, true);
+  Tween::From(ScaleOf(tick), Vec3(7), 0.3f);
+  Tween::Punch(*m_characterIcon->transform, 0.2f, 0.4f, 2);
   SoundManager::PlaySound("tap");
   HapticFeedback::TriggerHaptic(HapticForce::Light);
 }
@@ -103,7 +98,7 @@ Task<> SkinsScreenCellView::Celebrate() {
   if (co_await Quietly(Delay(0.35, Clock::Unscaled, Lifetime()))) co_return;
   const Ref<SceneObject> confetti = Instantiate(m_confettiVFX, {.parent = m_parentScreen->transform});  // in front of all cards
   confetti->transform->SetPosition(transform->Position());
-  Punch(transform, 0.2f);
+  Tween::Punch(*transform, 0.2f, 0.3f);
   SoundManager::PlaySound("reward_small_02");
   HapticFeedback::TriggerHaptic(HapticForce::Medium);
 }
@@ -194,7 +189,7 @@ void SkinsScreen::SelectCategory(SkinCategory category) {
     tab.Content->SetActive(isChosen);
     if (!isChosen) continue;
     m_scroller->content = tab.Content->Get<RectTransform>();
-    Punch(tab.Button->transform, 0.07f);
+    Tween::Punch(*tab.Button->transform, 0.07f, 0.3f);
   }
   RefreshTabs();
   Start(ScrollToSelected());

@@ -73,8 +73,7 @@ Task<> StoreScreen::ScrollToSelected() {
                                             view->SetNormalizedPosition({0, y});
                                           }},
                           to, 0.25f);
-  const Ref<Transform> place = found->second;
-  Tween::Punch(ScaleOf(*place), Vec3(0.07f), 0.7f, 0, 1, {.delay = 0.25f});
+  Tween::Punch(*found->second, 0.07f, 0.7f, 0, 1, {.delay = 0.25f});
 }
 
 }  // namespace game

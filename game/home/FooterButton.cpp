@@ -104,7 +104,7 @@ Task<> FooterButton::RingBadge() {
   const int ringing = m_ringing;
   const Ref<Transform> badge = m_notificationBadge->transform;
   while (!co_await Quietly(Delay(4, Clock::Scaled, Lifetime())) && ringing == m_ringing) {
-    Tween::Punch(ScaleOf(*badge), Vec3(0.2f), 0.6f);
+    Tween::Punch(*badge, 0.2f, 0.6f);
     const Ptr<Tween> turn = Tween::Punch(AnglesOf(*badge), Vec3(0, 0, 70), 0.6f);
     if (co_await Quietly(turn->Finished(Lifetime()))) co_return;
     badge->SetLocalRotation({1, 0, 0, 0});

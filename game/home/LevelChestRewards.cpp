@@ -40,7 +40,7 @@ Task<> LevelChestRewardsWidget::PlayAsync() {
   const float from = chest->GetPreviousProgress();
   const Ptr<Tween> fill = Tween::To(Property<float>{this, [from] { return from; }, [this](float progress) { UpdateProgress(progress); }},
                                     chest->GetCurrentProgress(), 0.5f, {.clock = Clock::Unscaled});
-  Tween::Punch(ScaleOf(*m_icon), Vec3(0.25f), 0.5f, 6, 1, {.clock = Clock::Unscaled});
+  Tween::Punch(*m_icon, 0.25f, 0.5f, 6, 1, {.clock = Clock::Unscaled});
   co_await Quietly(fill->Finished(Lifetime()));
 }
 

@@ -166,8 +166,7 @@ void PlayerProfilePopup::ManageListeners(bool add) {
 void PlayerProfilePopup::PointAtRule() {
   m_errorMessageText->object->SetActive(false);
   m_nameRule->SetActive(true);
-  Tween::KillAll(*m_nameRule->transform, true);
-  Tween::Punch(ScaleOf(*m_nameRule->transform), Vec3(0.1f), 0.3f);
+  Tween::Punch(*m_nameRule->transform, 0.1f, 0.3f);
 }
 
 void PlayerProfilePopup::OnNameInputSelected() { HapticFeedback::OnButtonPressed(); }

@@ -27,9 +27,7 @@ Task<> CollectedHUD::Arrive(int coins) {
   if (co_await Quietly(Delay(m_flight->lifetime, Clock::Scaled, Lifetime()))) co_return;
   m_shown += coins;
   m_amount->text = NumberFormattingUtils::FormatNumber(m_shown);
-  Transform& counter = *m_amount->transform->Parent();
-  Tween::KillAll(counter, true);
-  Tween::Punch(ScaleOf(counter), Vec3(0.2f), 0.25f, 4, 0.5f);
+  Tween::Punch(*m_amount->transform->Parent(), 0.2f, 0.25f, 4, 0.5f);
 }
 
 }  // namespace game

@@ -210,8 +210,7 @@ Task<> ContinueOfferScreen::ContinueWithHC() {
   if (m_internalState == ScreenState::Leaving) co_return;
   const int price = Offers::RemoteConfig()->GetContinueHCCost(m_continueOfferService->PaidContinuesUsedCount());
   if (!CanPayOrTell(ServiceLocator::Global()->Get<InventoryService>(), {ResourceType::Gems, price})) {
-    Tween::KillAll(*m_gems, true);
-    Tween::Punch(ScaleOf(*m_gems), Vec3(0.2f), 0.4f);
+    Tween::Punch(*m_gems, 0.2f, 0.4f);
     co_return;
   }
   const Ref<LoadingOverlay> overlay = ServiceLocator::Global()->Get<UIService>()->LoadingOverlay();

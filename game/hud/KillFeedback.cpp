@@ -74,8 +74,7 @@ Task<> KillCounterHUD::UpdateText(int count, float delay) {
   if (delay > 0 && co_await Quietly(Delay(delay, Clock::Scaled, Lifetime()))) co_return;
   m_killCountText->text = NumberFormattingUtils::FormatNumber(count, 0, false);
   if (count == 0) co_return;
-  Tween::KillAll(*m_killCountText->transform, true);
-  Tween::Punch(ScaleOf(*m_killCountText->transform), Vec3(0.4f), 0.35f, 4, 0.5f);
+  Tween::Punch(*m_killCountText->transform, 0.4f, 0.35f, 4, 0.5f);
 }
 
 void KillCounterHUD::Describe(Fields& f) { f(NAMED(m_content))(NAMED(m_killCountText))(NAMED(m_killCountTextUpdateDelay)); }

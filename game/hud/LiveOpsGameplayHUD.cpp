@@ -48,8 +48,7 @@ Task<> LiveOpsGameplayItemCounter::ShowLater(int value) {  // when what flies ha
   const float flight = _particlesImage ? _particlesImage->lifetime : 0;
   if (co_await Quietly(Delay(flight, Clock::Scaled, Lifetime()))) co_return;
   counter->text = std::to_string(value);
-  Tween::KillAll(*transform, true);
-  Tween::Punch(ScaleOf(*transform), Vec3(0.2f), 0.25f, 1, 0.1f);
+  Tween::Punch(*transform, 0.2f, 0.25f, 1, 0.1f);
   if (!m_updateSound.empty()) SoundManager::PlaySound(m_updateSound);
 }
 

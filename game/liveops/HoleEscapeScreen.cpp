@@ -286,7 +286,7 @@ Task<> HoleEscapeScreen::Run(Ptr<Tween> tween) {
 }
 
 Task<> HoleEscapeScreen::Punch(Ref<LocalizedText> text) {
-  if (!m_animationSkipped) co_await Run(Tween::Punch(ScaleOf(*text->object->transform), Vec3(0.1f), 0.25f, 1, 0.1f));
+  if (!m_animationSkipped) co_await Run(Tween::Punch(*text->object->transform, 0.1f, 0.25f, 1, 0.1f));
 }
 
 Task<> HoleEscapeScreen::AnimateLevelsAsync(int targetLevel, int totalLevels) {

@@ -19,6 +19,18 @@ TEST_F(PropertyTest, AnglesTurnTheShortWayUnlessAsked) {
   EXPECT_NEAR(ToAngles(transform->LocalRotation()).y, 250, 1);
 }
 
+TEST_F(PropertyTest, AThingPunchedWhileItMovesKeepsItsSize) {
+  Transform& shelf = *Make("{}")->transform;
+  shelf.SetLocalScale(Vec3(0));
+  Tween::To(ScaleOf(shelf), Vec3(2), 1);
+  for (const float pause : {0.1f, 0.05f, 0.3f, 1.f}) {
+    Tween::Punch(shelf, 0.5f, 0.7f, 0, 1, {.delay = 0.1f});
+    Pass(pause);
+    EXPECT_LE(shelf.LocalScale().x, 3);
+  }
+  EXPECT_EQ(shelf.LocalScale(), Vec3(2));
+}
+
 TEST_F(PropertyTest, ATemplateNamesWhatItsTweenMoves) {
   const Ref<TweenAnimation> animation =
       Make(R"({"TweenAnimation": {"property": "scale", "value": [2, 3, 4], "duration": 0.1, "options": {"ease": "Linear", "delay": 0.1}}})")
