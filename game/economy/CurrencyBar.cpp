@@ -34,7 +34,7 @@ static Ptr<CurrencyBarUIService> BarService() {
 
 void CurrencySlot::Describe(Fields& f) {
   f(NAMED(m_resourceType))(NAMED(m_autoRegisterToHomeUIService))(NAMED(hasStoreButton))(NAMED(currencyIcon))(NAMED(currencyValue));
-  f(NAMED(storeButton))(NAMED(shopCategory))(NAMED(currencyParticlesPrefab));
+  f(NAMED(storeButton))(NAMED(shopCategory))(NAMED(currencyParticlesPrefab))(NAMED(m_aside));
   UIComponent::Describe(f);
 }
 
@@ -100,9 +100,9 @@ void CurrencySlot::OnUnsuccessfulPayment(const UnsuccessfulStoreCurrencyPayment&
 }
 
 void CurrencySlot::BringToFront() {
-  const bool wasHidden = m_wasHidden || !object->IsActiveSelf();
+  const bool wasHidden = m_isAside || !object->IsActiveSelf();
   Show();
-  m_wasHidden = wasHidden;
+  StandAside(wasHidden);
   if (!m_sortingOverrideCanvas) m_sortingOverrideCanvas = object->Add<Canvas>();
   m_isInFront = true;
   m_sortingOverrideCanvas->overrideSorting = true;
@@ -114,7 +114,12 @@ void CurrencySlot::ReturnToBack() {
   if (!m_sortingOverrideCanvas) return;
   m_isInFront = m_sortingOverrideCanvas->overrideSorting = false;
   SetAsStoreButton(hasStoreButton);
-  if (std::exchange(m_wasHidden, false)) Hide();
+  if (m_isAside) Hide();
+}
+
+void CurrencySlot::StandAside(bool aside) {
+  if (std::exchange(m_isAside, aside) != aside)
+    Rectangle().SetAnchoredPosition(Rectangle().AnchoredPosition() + (aside ? m_aside : -m_aside));
 }
 
 Ref<Transform> CurrencySlot::GetResourceAttractorTarget() const {

@@ -43,14 +43,16 @@ private:
   void OnUnsuccessfulPayment(const UnsuccessfulStoreCurrencyPayment&);
   void OnClickOpenStore();
   void SetShown(bool shown) {
-    m_wasHidden = false;
+    StandAside(false);
     object->SetActive(shown);
   }
+  void StandAside(bool);  // while it is lifted from hiding: others have taken its place
   int Seen() const { return m_inventoryService->GetSeenAmount(m_resourceType); }
   Task<> Animate(bool withParticles);
 
   game::ResourceType m_resourceType = ResourceType::Coins;
-  bool m_autoRegisterToHomeUIService = true, hasStoreButton = false, m_isInFront = false, m_wasHidden = false;
+  bool m_autoRegisterToHomeUIService = true, hasStoreButton = false, m_isInFront = false, m_isAside = false;
+  Vec2 m_aside{0};  // how far
   Ref<Image> currencyIcon;
   Ref<Text> currencyValue;
   Ref<Button> storeButton;
