@@ -15,14 +15,21 @@ static void LeadToMore(ResourceType type) {
   const CategoryType category = type == ResourceType::Battery4XMap ? CategoryType::Energy
                                 : type == ResourceType::Gems       ? CategoryType::Gems
                                 : type == ResourceType::Coins      ? CategoryType::Coins
+                                : type == ResourceType::SkipIts    ? CategoryType::Tickets
                                                                    : CategoryType::None;
   const auto store = ServiceLocator::FindGlobal<StoreNavigationService>();
-  if (store && category != CategoryType::None && !store->IsStoreLocked()) return store->OpenStore(category);
+  if (store && category != CategoryType::None && store->IsStoreInReach()) return store->OpenStore(category);
   const auto looks = ServiceLocator::FindGlobal<ResourceViewFactory>();
   const auto texts = ServiceLocator::FindGlobal<LocalizationService>();
   const auto toasts = ServiceLocator::FindGlobal<UIToastService>();
   const ResourceViewData* look = looks ? looks->GetInventoryResource(type) : nullptr;
   if (look && texts && toasts) toasts->Show(texts->GetTranslation("TXT_RESOURCE_NOT_ENOUGH", texts->GetTranslation(look->localizationKey)));
+}
+
+bool CurrenciesManager::CanPayOrLeadToMore(const ResourceData& price) {
+  if (ServiceLocator::Global()->Get<InventoryService>()->GetResourceAmount(price.resourceType) >= price.amount) return true;
+  LeadToMore(price.resourceType);
+  return false;
 }
 
 CurrenciesManager::Result CurrenciesManager::TryBuy(const ResourceData& price, const std::function<void(Result)>& callback,
@@ -33,13 +40,14 @@ CurrenciesManager::Result CurrenciesManager::TryBuy(const ResourceData& price, c
 
 CurrenciesManager::Result CurrenciesManager::TryBuy(const ResourceData& price, const std::function<void(Result)>& callback,
                                                     InventoryTransactionPlacement placement, const std::string& subPlacement,
-                                                    const std::string& placementId, const Json& context, bool execute) {
-  const Ptr<InventoryService> inventory = ServiceLocator::Global()->Get<InventoryService>();
-  const Result result = inventory->GetResourceAmount(price.resourceType) < price.amount ? Result::FailedNotHandled : Result::Success;
-  if (result != Result::Success)
-    LeadToMore(price.resourceType);
-  else if (execute && price.amount > 0)
-    inventory->StartTransaction(placement, subPlacement, placementId, context)->RemoveResource(price).FinishTransaction();
+                                                    const std::string& placementId, const Json& context) {
+  const Result result = CanPayOrLeadToMore(price) ? Result::Success : Result::FailedNotHandled;
+  if (result == Result::Success && price.amount > 0)
+    ServiceLocator::Global()
+        ->Get<InventoryService>()
+        ->StartTransaction(placement, subPlacement, placementId, context)
+        ->RemoveResource(price)
+        .FinishTransaction();
   if (callback) callback(result);
   return result;
 }

@@ -10,9 +10,9 @@ struct CurrenciesManager {
   enum class Result { Undefined = -1, Success, FailedHandled, FailedNotHandled };
   static Result TryBuy(const ResourceData& price, const std::function<void(Result)>& callback, InventoryTransactionPlacement,
                        const std::string& subPlacement = {}, const std::string& placementId = {});
-  // execute: off when the caller books the price himself
   static Result TryBuy(const ResourceData& price, const std::function<void(Result)>& callback, InventoryTransactionPlacement,
-                       const std::string& subPlacement, const std::string& placementId, const Json& additionalContext, bool execute = true);
+                       const std::string& subPlacement, const std::string& placementId, const Json& additionalContext);
+  static bool CanPayOrLeadToMore(const ResourceData& price);  // for who books the price himself
 };
 
 // For developers.

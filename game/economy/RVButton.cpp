@@ -3,8 +3,8 @@
 #include "engine/base/Format.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
+#include "game/economy/CurrenciesManager.h"
 #include "game/economy/InventoryService.h"
-#include "game/economy/StorePayment.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/system/ABTestLoader.h"
 #include "game/system/Brindle.h"
@@ -89,7 +89,7 @@ Task<> RVButton::Click() {
   m_ticketUsed = false;
   HapticFeedback::OnButtonPressed();
   OnRVButtonClicked.Raise(*this);
-  if (!CheckPreconditionsMet() || (CostsTicket() && !CanPayOrTell(m_inventoryService, Ticket))) co_return;
+  if (!CheckPreconditionsMet() || (CostsTicket() && !CurrenciesManager::CanPayOrLeadToMore(Ticket))) co_return;
   m_isLoadingAd = true;
   if (CanUseTicket()) co_return co_await UseTicket();
   if (m_isRVActive) {

@@ -1,5 +1,7 @@
 #include "game/economy/StoreNavigationService.h"
 
+#include "game/core/ServiceLocator.h"
+#include "game/economy/CurrencyBar.h"
 #include "game/economy/StoreScreen.h"
 #include "game/player/GameData.h"
 #include "game/system/ABTestLoader.h"
@@ -11,6 +13,11 @@ namespace game {
 bool StoreNavigationService::IsStoreLocked() const {
   const Ptr<FooterHudConfig> footer = ABTestLoader::GetRemoteConfig<FooterHudConfig>();
   return footer->ThreeButtonLayoutActive && GameData::CurrentLevelIndex() + 1 < footer->UnlockStoreLevel;
+}
+
+bool StoreNavigationService::IsStoreInReach() const {
+  Ptr<CurrencyBarUIService> counters;
+  return !IsStoreLocked() && ServiceLocator::TryGetSceneService(counters) && counters->CurrencyBar();  // no match has them all
 }
 
 void StoreNavigationService::OpenStore(CategoryType category) {

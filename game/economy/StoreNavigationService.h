@@ -11,7 +11,8 @@ class StoreNavigationService : public Object, public virtual IService {
 public:
   explicit StoreNavigationService(Ptr<UIService> uiService) : m_uiService(std::move(uiService)) {}
   void Dispose() override {}
-  bool IsStoreLocked() const;  // by the player's level
+  bool IsStoreLocked() const;   // by the player's level
+  bool IsStoreInReach() const;  // it is open, and the player at home
   void OpenStore(CategoryType);
 
 private:

@@ -74,7 +74,7 @@ void LevelRewardScreen::InitVisuals() {
   const LevelRewardScreenParams& params = ScreenParams();
   const bool isForCurrency = params.DoubleRewardsUseCurrencyInsteadOfRV;
   if (m_doubleRewardCurrencyButton) m_doubleRewardCurrencyButton->object->SetActive(params.DoubleRewardsButtonEnabled && isForCurrency);
-  m_doubleRewardRVButton->object->SetActive(params.DoubleRewardsButtonEnabled && !isForCurrency);
+  m_doubleRewardRVButton->object->SetActive(params.DoubleRewardsButtonEnabled && !isForCurrency && RVButton::IsPayable());
   const ResourceData price = params.DoubleRewardsCurrencyPrice;
   const ResourceViewData* look = ServiceLocator::Global()->Get<ResourceViewFactory>()->GetInventoryResource(price.resourceType);
   if (m_doublePriceIcon && look) m_doublePriceIcon->sprite = look->sprite;
@@ -122,8 +122,7 @@ void LevelRewardScreen::OnClickClaimDouble() {
   if (m_isRewardClaimed) return Continue();
   const ResourceData price = ScreenParams().DoubleRewardsCurrencyPrice;
   if (ScreenParams().DebugMode) return ClaimRewards({UserAction::Double, 2});
-  if (CurrenciesManager::TryBuy(price, {}, InventoryTransactionPlacement::unknown, {}, {}, {}, false) == CurrenciesManager::Result::Success)
-    ClaimRewards({UserAction::Double, 2, RewardsTransactionMetadataResourcePayment{price}});
+  if (CurrenciesManager::CanPayOrLeadToMore(price)) ClaimRewards({UserAction::Double, 2, RewardsTransactionMetadataResourcePayment{price}});
 }
 
 void LevelRewardScreen::ClaimRewards(const RewardsTransactionInfo& info) {

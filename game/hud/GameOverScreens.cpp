@@ -77,7 +77,7 @@ void GameOverScreen::OnOpenPreAnimation() {
   HoldBackGains(reward);
   ShowAchievement();
   m_doubleRewardRVButton->RVTrackingId = "DoubleXP";
-  const bool canDouble = reward > 1 && !HidesGains();
+  const bool canDouble = reward > 1 && !HidesGains() && RVButton::IsPayable();
   m_doubleRewardRVButton->object->SetActive(canDouble);
   if (canDouble) AnalyticsController::RVButtonDisplayed(m_doubleRewardRVButton->RVTrackingId);
   m_doubleRewardRVButton->OnRVCompleted.Add(this, &GameOverScreen::OnDoubleRewardRVCompleted);

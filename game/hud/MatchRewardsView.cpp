@@ -27,7 +27,7 @@ void MatchRewardsView::Setup(GameRewardsService::Gains gains, TournamentItems it
   Spawn();
   const bool hasRewards = m_rewardsContent->ChildCount() > 0;
   if (m_panel) m_panel->SetActive(hasRewards);
-  m_doubleRewardRVButton->object->SetActive(canDouble && hasRewards);
+  m_doubleRewardRVButton->object->SetActive(canDouble && hasRewards && RVButton::IsPayable());
   m_unseen = std::make_unique<UnseenGains>(ServiceLocator::FindGlobal<InventoryService>(), GameRewardsService::ListOf(m_gains));
 }
 

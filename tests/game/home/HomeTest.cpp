@@ -276,7 +276,7 @@ TEST_F(HomeTest, ATicketIsTakenOnlyForWhatItStillBrings) {
   EXPECT_EQ(tickets(), before - 1);
 }
 
-TEST_F(HomeTest, WhoHasNoTicketGetsNothingForItAndIsTold) {
+TEST_F(HomeTest, WhoHasNoTicketIsLedToTheStoresTickets) {
   GoHome(26);
   const auto inventory = ServiceLocator::Global()->Get<InventoryService>();
   const int tickets = inventory->GetResourceAmount(ResourceType::SkipIts);
@@ -286,10 +286,9 @@ TEST_F(HomeTest, WhoHasNoTicketGetsNothingForItAndIsTold) {
   const Ref<Transform> play = Screen<GameModesHubPopup>()->transform->FindChild("Window/First/Modes/Speed/Play");
   EXPECT_TRUE(play->FindChild("Content/Ticket")->object->IsActive());
   play->Get<Button>()->Click();
-  Frames(2);
-  EXPECT_EQ(FindFirst<UIToast>(true)->object->GetBelow<Text>(true)->text, "Tickets? Not quite enough yet.");
-  Pass(2);
-  EXPECT_TRUE(Ui().IsScreenOpen<GameModesHubPopup>());
+  PassUntilReady<StoreScreen>();
+  PassUntil([] { return !Ui().IsScreenOpen<GameModesHubPopup>(); });
+  EXPECT_EQ(Ui().CurrentScreen.Get(), Screen<StoreScreen>().Get());
 }
 
 // Its street or the places where holes begin can't be read: the player is at home, as before, and can touch it.

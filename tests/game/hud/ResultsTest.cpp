@@ -9,6 +9,7 @@
 #include "game/economy/CurrencyBar.h"
 #include "game/economy/InventoryService.h"
 #include "game/economy/LivesAndEnergy.h"
+#include "game/economy/RVButton.h"
 #include "game/economy/RewardView.h"
 #include "game/hole/FallingObject.h"
 #include "game/hole/FallingObjectBehaviour.h"
@@ -247,6 +248,23 @@ TEST_F(ResultsTest, WhoIsOutLearnsWhoHasEatenHimAndHisPlace) {
   WaitFor<BattleRoyaleGameOverScreen>();
   EXPECT_EQ(FindNamed("EatenBy")->Get<Text>()->text, "Eaten by <color=#FFFFFF>Milo</color>");
   EXPECT_EQ(FindNamed("OwnPlace")->Get<Text>()->text, "2nd of 12");
+}
+
+TEST_F(ResultsTest, OnlyWhoCanPayIsOfferedToDoubleHisGains) {
+  const auto inventory = ServiceLocator::Global()->Get<InventoryService>();
+  Match().Reward = 20;
+  for (const bool canPay : {true, false}) {
+    const int tickets = inventory->GetResourceAmount(ResourceType::SkipIts);
+    if (!canPay)
+      inventory->StartTransaction(InventoryTransactionPlacement::cheats)
+          ->RemoveResource(ResourceType::SkipIts, tickets)
+          .FinishTransaction();
+    Ui().OpenScreen<BattleRoyaleGameOverScreen>({{}, EndGameResult::Success, 0, 12, {}}, UILayer::Popups);
+    WaitFor<BattleRoyaleGameOverScreen>();
+    EXPECT_EQ(Ui().GetScreen<BattleRoyaleGameOverScreen>()->object->GetBelow<RVButton>(true)->object->IsActive(), canPay);
+    Ui().CloseScreen<BattleRoyaleGameOverScreen>();
+    PassUntil([] { return !Ui().IsScreenOpen<BattleRoyaleGameOverScreen>(); });
+  }
 }
 
 TEST_F(ResultsTest, ABeginnerSeesPlacesOnASpecialMapButNoGains) {
