@@ -89,7 +89,8 @@ void HomeScreen::SetupDioramaPreview() {
   const auto map = ABTestLoader::GetRemoteConfig<SagaMapConfig>();
   const bool isCovered =
       ABTestLoader::GetRemoteConfig<UIArtStyleConfig>()->HomeScreenV235 || ABTestLoader::GetRemoteConfig<LootLairConfig>()->IsActive;
-  const bool isShown = !isCovered && (!map->Active || map->ShowMapPreview);
+  const bool isInTheWay = map->Layout == SagaMapLayout::VerticalFixed;  // the road winds through its place
+  const bool isShown = !isCovered && (!map->Active || (map->ShowMapPreview && !isInTheWay));
   m_dioramaPreviewer->object->SetActive(isShown);
   const auto levels = ServiceLocator::FindGlobal<LevelsService>();
   const Ref<LevelConfig> level = levels ? levels->CurrentLevel() : Ref<LevelConfig>();

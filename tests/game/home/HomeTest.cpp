@@ -480,19 +480,29 @@ TEST_F(HomeTest, ABoughtMapIsTheNextOne) {
   EXPECT_EQ(PlayerData::Instance()->NextForcedMap, maps->CurrentMap->MapId());
 }
 
-TEST_F(HomeTest, AWonLevelMovesTheMapOn) {
-  GoHome(23);
-  EXPECT_EQ(Levels(), "22 23 24 25 26 ");
+struct MapCase {
+  const char *layout, *levels, *levelsBefore;
+};
+class HomeMapTest : public HomeTest, public testing::WithParamInterface<MapCase> {};
+INSTANTIATE_TEST_SUITE_P(Layouts, HomeMapTest,
+                         testing::Values(MapCase{"HorizontalFixed", "22 23 24 25 26 ", "21 22 23 24 25 "},
+                                         MapCase{"VerticalFixed", "22 23 24 25 26 27 28 29 30 31 ", "21 22 23 24 25 26 27 28 29 30 "},
+                                         MapCase{"VerticalScroll", "21 22 23 24 25 26 27 ", "20 21 22 23 24 25 26 "}));
+
+TEST_P(HomeMapTest, AWonLevelMovesTheMapOn) {
+  const MapCase& map = GetParam();
+  GoHome(23, {{"SagaMapConfig", Json{{"Layout", map.layout}}}});
+  EXPECT_EQ(Levels(), map.levels);
   EnterMatch();
   *StageProgressionController::Instance()->LastGameStats = {.LevelIndex = 22, .Result = EndGameResult::Success};
   LeaveMatch();
-  PassUntil([] { return Screen<HomeScreen>() && Levels() == "21 22 23 24 25 "; });
+  PassUntil([&] { return Screen<HomeScreen>() && Levels() == map.levelsBefore; });
   EXPECT_TRUE(Screen<HomeScreen>()->IsLevelUnlockAnimationNeeded());
   PassUntil([&] {  // with a nervous finger
     const bool isDue = Screen<HomeScreen>()->IsLevelUnlockAnimationNeeded();
     (Clouds().IsTransitioning() || !isDue) && Time::frame % 10 < 5 ? Input::Press(SettingsButton()) : Input::Release();
     if (isDue) return false;
-    const bool hasMoved = Levels() == "22 23 24 25 26 ";
+    const bool hasMoved = Levels() == map.levels;
     EXPECT_TRUE(hasMoved || (Ui().IsUIBlocked() && !Clouds().IsTransitioning()));
     return hasMoved;
   });
