@@ -12,6 +12,7 @@
 #include "game/home/HomeManager.h"
 #include "game/home/PregamePopup.h"
 #include "game/home/RvForSpecialPopups.h"
+#include "game/home/SagaMap.h"
 #include "game/hud/GameOverScreens.h"
 #include "game/hud/PlayerInfoView.h"
 #include "game/hud/RetryScreen.h"
@@ -71,6 +72,10 @@ public:
     game.Pass(1);
     EXPECT_EQ(coins() - before, 1250 + 1429) << "each has its own prize";
   }
+  static void SeeLevelsOnTheRoad(SwitchesTest& game) {
+    game.WaitForHome();
+    EXPECT_GT(FindAll<SagaMapPill>().size(), 5u);
+  }
   static void GoOn(double hours) {
     DateTime::deviceClock = [now = DateTime::deviceClock, hours] { return now() + Duration::FromSeconds(hours * 3600); };
   }
@@ -125,6 +130,14 @@ static const Switch Switches[] = {
        game.WaitFor<LiveOpsEventPopup>();
        EXPECT_TRUE(game.IsRead("#30"));
      }},
+
+    {"MapFixed", 39, {{"SagaMapConfig", R"({"Layout": "VerticalFixed", "ShowMapPreview": false})"}}, &SwitchesTest::SeeLevelsOnTheRoad},
+
+    {"MapScroll",
+     39,
+     {{"SagaMapConfig", R"({"Layout": "VerticalScroll", "EnableSkinRewards": true, "ShowNewMaps": true})"},
+      {"UIArtStyleConfig", R"({"HomeScreenV235": true, "NewHomeScreenWidgetsV233": true})"}},
+     &SwitchesTest::SeeLevelsOnTheRoad},
 
     {"NamesHidden",
      25,
