@@ -43,6 +43,7 @@
 #include "game/liveops/LiveOpsEventOffer.h"
 #include "game/map/LevelOneFunnelImprovementsSelector.h"
 #include "game/map/Map.h"
+#include "game/match/DeathUIService.h"
 #include "game/match/GameplayBendyWorldService.h"
 #include "game/match/SceneLoaderService.h"
 #include "game/match/SimpleApplicationStateService.h"
@@ -615,6 +616,13 @@ Routine BaseGameManager::WaitForBoostersBuyMoreFinishes() {
 void BaseGameManager::GameEnd(EndGameResult result) {
   Guard("the end of a match", [&] { m_end.Run(result); });  // whatever fails, the match ends
   Session().HasGameEnded = true;
+}
+
+Task<> BaseGameManager::EndAfter(float seconds, EndGameResult result) {
+  const auto canEnd = [] { return !IsAskedWhetherHeLeaves(); };  // or the result would take the question's place
+  if (seconds > 0 && co_await Quietly(Delay(seconds, Clock::Scaled, Lifetime()))) co_return;
+  if (!canEnd() && co_await Quietly(Until(canEnd, Lifetime()))) co_return;
+  GameEnd(result);
 }
 
 const EndGameResourceRewardController& BaseGameManager::Rewards() const {

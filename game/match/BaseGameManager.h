@@ -73,6 +73,7 @@ public:
 
   // ---- The end
   void GameEnd(EndGameResult) override;
+  Task<> EndAfter(float seconds, EndGameResult);  // and not before the player has answered whether he leaves
   void ExitGameWithoutResult();
   virtual int GetResourceRewardByRank(int rank) const;
   OrderedMap<std::string, int> GetAdditionalScores() const;

@@ -160,13 +160,8 @@ void BattleRoyaleGameManager::Decide(EndGameResult result, int rank) {
   if (win) m_battleRoyaleGameOverData.Killer = nullptr;
   m_end.PayRank(rank);
   if (win) m_end.PayFinds();
-  Start(DelayedWinLose(win));
-}
-
-Task<> BattleRoyaleGameManager::DelayedWinLose(bool win) {
   if (win) PlayerCanShowWinVFX.Raise();
-  if (!co_await Quietly(Delay(win ? WinDelay : DeathDelay, Clock::Scaled, Lifetime())))
-    GameEnd(win ? EndGameResult::Success : EndGameResult::Eaten);
+  Start(EndAfter(win ? WinDelay : DeathDelay, result));
 }
 
 void BattleRoyaleGameManager::GameEnd(EndGameResult result) {

@@ -37,7 +37,6 @@ private:
   void ShowHoleCount() const;
   void CelebrateKill(int points);
   void Decide(EndGameResult, int rank);
-  Task<> DelayedWinLose(bool win);
   Routine RankHoles();
   BattleRoyaleGameOverData m_battleRoyaleGameOverData;
   double _lastKillTime = 0;

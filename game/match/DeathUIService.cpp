@@ -92,11 +92,13 @@ void DeathUIService::Answer(bool revive) {
   m_processResultAction(revive);
 }
 
-bool IsPlayerAsked() {
+bool IsAskedWhetherHeLeaves() {
   const auto screens = ServiceLocator::FindGlobal<UIService>();
   const auto question = screens ? screens->GetScreen<ExitGameConfirmationPopup>() : Ref<ExitGameConfirmationPopup>();
-  return DeathUIService::IsAsking() || (question && (question->IsOpen() || question->State() == UIScreenState::Closing));
+  return question && (question->IsOpen() || question->State() == UIScreenState::Closing);
 }
+
+bool IsPlayerAsked() { return DeathUIService::IsAsking() || IsAskedWhetherHeLeaves(); }
 
 // ---- Out of time
 

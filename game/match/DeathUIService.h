@@ -50,7 +50,8 @@ private:
   CancelSource m_reviving;
 };
 
-bool IsPlayerAsked();  // in the running match: whether he goes on after a death, or leaves
+bool IsAskedWhetherHeLeaves();
+bool IsPlayerAsked();  // that, or in the running match whether he goes on after a death
 
 // Offers more seconds when the clock has run out.
 class ExtraTimeUIService : public Object, public virtual IService {

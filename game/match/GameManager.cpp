@@ -372,7 +372,8 @@ void GameManager::ProcessCapture(FallingObjectBehaviour& captured, int holeId) {
     ++m_EatFalingObjectsByPlayer;
     CollectCurrencies(thing);
   }
-  if (IsEvent() && thing.HasObjectTag("event_item") && m_chestRace.Eat(thing, hole == CurrentHole())) GameEnd(EndGameResult::Success);
+  if (IsEvent() && thing.HasObjectTag("event_item") && m_chestRace.Eat(thing, hole == CurrentHole()))
+    Start(EndAfter(0, EndGameResult::Success));
 }
 
 void GameManager::ProcessKill(int killerHoleId, int victimHoleId) {

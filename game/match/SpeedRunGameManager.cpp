@@ -4,7 +4,6 @@
 #include <cmath>
 #include <numeric>
 
-#include "engine/base/Wait.h"
 #include "game/core/ServiceLocator.h"
 #include "game/hole/FallingObject.h"
 #include "game/hole/FallingObjectBehaviour.h"
@@ -81,12 +80,8 @@ void SpeedRunGameManager::ProcessCapture(FallingObjectBehaviour& captured, int h
   if (GoalPercentage() < 1 || std::exchange(m_hasWon, true)) return;
   m_end.PayRank(RankOf(1));  // at once: the celebration may be cut off
   m_end.PayFinds();
-  Start(WinLater());
-}
-
-Task<> SpeedRunGameManager::WinLater() {
   PlayerCanShowWinVFX.Raise();
-  if (!co_await Quietly(Delay(WinDelay, Clock::Scaled, Lifetime()))) GameEnd(EndGameResult::Success);
+  Start(EndAfter(WinDelay, EndGameResult::Success));
 }
 
 // ---- The end

@@ -27,7 +27,6 @@ protected:
 
 private:
   void ShowProgress() const;
-  Task<> WinLater();
   bool m_hasWon = false;
 };
 

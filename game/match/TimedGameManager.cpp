@@ -45,6 +45,7 @@ Routine TimedGameManager::RunClock() {
       breaks->HideHalfTime(false);
     if (session.GameTimeLeft < 1) co_await RunOutOfTime();
   }
+  while (IsAskedWhetherHeLeaves() && !session.HasGameEnded) co_await NextFrame();
   if (!session.HasGameEnded) OnTimeIsUp();
 }
 

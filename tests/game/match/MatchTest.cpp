@@ -90,6 +90,9 @@ TEST_F(MatchTest, WhoIsEatenInTheLastSecondIsAskedBeforeTheMatchEnds) {
   EXPECT_EQ(session->GameTimeLeft, 0);
   EXPECT_TRUE(results.empty());
   Pass(1.5f);
+  EXPECT_GT(session->GameTimeLeft, 7);  // he went on
+  match->DEBUG_SetTimeLeft(1);
+  Pass(1.5f);
   EXPECT_EQ(results, std::vector{EndGameResult::Timeout});
   EXPECT_GT(rival->Points, 0);
 }
