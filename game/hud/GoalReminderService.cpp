@@ -96,10 +96,9 @@ void GoalReminderService::OnGameStarted() {
   m_secondsSinceLastSignificantProgress = 0;
   m_goalProgressAtLastTimerReset = 0;
   m_goalReminderHUD->Hide(true);
-  const Ref<StageProgression> stages = StageProgression::Instance();
-  const Ref<LevelConfig> level = StageProgression::Enabled() && stages ? stages->CurrentLevel() : Ref<LevelConfig>();
+  const Ref<LevelConfig> level = PlayedLevel();
   Initialize(level ? level->GetGoals() : std::vector<Ref<ILevelGoalData>>());
-  const bool isExplained = StageProgression::Enabled() && stages && !stages->ShowJoystickTutorial();  // by the level's tutorial
+  const bool isExplained = level && !StageProgression::Instance()->ShowJoystickTutorial();  // by the level's tutorial
   if (!isExplained && !Prefs::IsGoalTypeTutorialCompleted(m_trackedGoalType)) Start(ExplainGoalAsync());
 }
 

@@ -36,8 +36,7 @@ void StageProgressionPregameScreen::OnInitialize() { CanvasGroupExtensions::Fade
 
 void StageProgressionPregameScreen::Show() {
   CanvasGroupExtensions::Fade(*canvasGroup, 1);
-  const Ref<StageProgression> stages = StageProgression::Instance();
-  const Ref<LevelConfig> level = stages && StageProgression::Enabled() ? stages->CurrentLevel() : Ref<LevelConfig>();
+  const Ref<LevelConfig> level = PlayedLevel();
   m_goals->SetActive(bool(level));
   ShowRewards(level ? level->Rewards() : std::vector<Ptr<IReward>>());
   if (level) ShowGoals(level->GetGoals());

@@ -48,6 +48,11 @@ Ref<LevelConfig> StageProgression::CurrentLevel() const {
   return levels ? levels->CurrentLevel() : Ref<LevelConfig>();
 }
 
+Ref<LevelConfig> PlayedLevel() {
+  const Ref<StageProgression> stages = StageProgression::Instance();
+  return StageProgression::Enabled() && stages ? stages->CurrentLevel() : Ref<LevelConfig>();
+}
+
 Ref<StageData> StageProgression::CurrentStage() const { return CurrentLevel() ? CurrentLevel()->StageData() : Ref<StageData>(); }
 
 std::string StageProgression::CurrentStageName() const {

@@ -75,4 +75,6 @@ private:
   bool IsDifficultyToolOn() const;
 };
 
+Ref<LevelConfig> PlayedLevel();  // none: the match is no level
+
 }  // namespace game

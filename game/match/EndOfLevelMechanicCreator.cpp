@@ -1,9 +1,7 @@
 #include "game/match/EndOfLevelMechanicCreator.h"
 
 #include "game/core/LogChannels.h"
-#include "game/core/ServiceLocator.h"
 #include "game/levels/LevelConfig.h"
-#include "game/levels/LevelsService.h"
 #include "game/levels/MapManager.h"
 #include "game/levels/StageProgression.h"
 #include "game/match/BonusEndOfLevelMechanicHandler.h"
@@ -13,8 +11,7 @@
 namespace game {
 
 EndOfLevelMechanicCreator::EndOfLevelMechanicCreator(Ref<EndOfLevelMechanicData> data) {
-  const auto levels = ServiceLocator::FindGlobal<LevelsService>();
-  if (StageProgression::Enabled() && levels->CurrentLevel()) EndOfLevelType = levels->CurrentLevel()->EndOfLevelType();
+  if (const Ref<LevelConfig> level = PlayedLevel()) EndOfLevelType = level->EndOfLevelType();
   CurrentEndOfLevelMechanicHandler = CreateHandler(data ? data.Get() : nullptr);
 }
 

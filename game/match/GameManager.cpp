@@ -62,17 +62,12 @@ static PerRun<Ref<GameManager>> s_instance;
 
 Ref<GameManager> GameManager::InstanceMode() { return *s_instance; }
 
-static Ref<LevelConfig> Level() {  // none: the match is no level
-  const Ref<StageProgressionController> stages = StageProgressionController::Instance();
-  return StageProgressionController::Enabled() && stages ? stages->CurrentLevel() : Ref<LevelConfig>();
-}
-
 static bool IsEvent() {
   const Ref<GameModeManager> modes = GameModeManager::Instance();
   return modes && modes->IsEventMode();
 }
 
-static bool AreGoalsDone() { return Level() && StageProgressionController::Instance()->AllMissionsCompleted; }
+static bool AreGoalsDone() { return PlayedLevel() && StageProgressionController::Instance()->AllMissionsCompleted; }
 
 // ---- Before the match
 
@@ -116,7 +111,7 @@ void GameManager::OnMapSceneLoaded() {
 
 GameManager::PlayerSpawnData GameManager::DeterminePlayerHoleSpawnData() const {
   PlayerSpawnData spawn;
-  const Ref<LevelConfig> level = Level();
+  const Ref<LevelConfig> level = PlayedLevel();
   const int groups = m_CurrentMap ? int(m_CurrentMap->spawnPoints.size()) : 0;
   const Ref<StageProgressionController> stages = StageProgressionController::Instance();
   const bool isRandom = !level || !stages->EnableSpawnOverride() || level->EnableRandomSpawn();
@@ -166,7 +161,7 @@ static constexpr int MaxBotCount = 30;  // however many are configured
 
 int GameManager::BotCount() const {
   const Ref<StageProgressionController> stages = StageProgressionController::Instance();
-  const bool isLevel = Level() && stages->EnableBotsOverride() && !stages->SetBotCountToDefault();
+  const bool isLevel = PlayedLevel() && stages->EnableBotsOverride() && !stages->SetBotCountToDefault();
   const Ref<GameModeManager> modes = GameModeManager::Instance();
   const Ref<GameModeParameters> mode = !modes ? gameMode : modes->CurrentMode() ? modes->CurrentMode() : modes->references.defaultMode;
   const int usual = OptimizationHelper::IsAdaptiveBotCountEnabled()
@@ -178,7 +173,7 @@ int GameManager::BotCount() const {
 
 int GameManager::BiggerBotCount() const {
   const Ref<StageProgressionController> stages = StageProgressionController::Instance();
-  if (Level() && stages->EnableBotsOverride() && !stages->SetBiggerBotCountToDefault()) return stages->GetBiggerBotCount();
+  if (PlayedLevel() && stages->EnableBotsOverride() && !stages->SetBiggerBotCountToDefault()) return stages->GetBiggerBotCount();
   const auto adaptive = ABTestLoader::GetRemoteConfig<AdaptiveDifficultyConfig>();
   return OptimizationHelper::IsAdaptiveBotSizeEnabled() ? adaptive->CurrentBotWithBiggerSize() : 0;
 }
@@ -195,7 +190,7 @@ void GameManager::PlaceInSight(Hole& rival) const {
 }
 
 void GameManager::InitializeBots(const PlayerSpawnData& spawn) {
-  const bool isElsewhere = m_CurrentMap && Level() && Level()->SpawnBotsInADifferentGroup();
+  const bool isElsewhere = m_CurrentMap && PlayedLevel() && PlayedLevel()->SpawnBotsInADifferentGroup();
   const int count = BotCount();
   const int biggerBots = BiggerBotCount();
   size_t spawnIndex = size_t(spawn.spawnIndex);
@@ -236,7 +231,7 @@ void GameManager::InitializeAI(Hole& bot, BotDifficulty difficulty) {
   const Ref<BotHoleController> behaviour = type ? bot.object->Add(*type).As<BotHoleController>() : Ref<BotHoleController>();
   if (!behaviour) return;
   bot.BotHoleController = behaviour;
-  behaviour->BotRespawnForbidden = Level() && Level()->BotsRespawnForbidden();
+  behaviour->BotRespawnForbidden = PlayedLevel() && PlayedLevel()->BotsRespawnForbidden();
   if (const Ref<ImprovedBehaviour> improved = behaviour.As<ImprovedBehaviour>()) {
     if (ForcedMatch::BOTS_OVERWRITE_ENABLED)
       return improved->Init(ForcedMatch::BOTS_OVERWRITE_AGGRESSIVENESS_FACTOR, ForcedMatch::BOTS_OVERWRITE_SMARTNESS_FACTOR,
@@ -295,7 +290,7 @@ Task<> GameManager::BeginAsync() {
 Task<> GameManager::HandleWinStreakPowerUpsAsync() {
   const auto streak = ServiceLocator::FindGlobal<WinStreakBonusService>();
   const auto screens = ServiceLocator::FindGlobal<UIService>();
-  if (!streak || !Level()) co_return;
+  if (!streak || !PlayedLevel()) co_return;
   const std::vector<WinStreakPowerUpData> powerUps = streak->GetActivePowerUps();
   if (powerUps.empty()) co_return;
   if (screens) {
@@ -330,9 +325,9 @@ float GameManager::GoalPercentage() const {
 
 // Rivals grow as fast as the level says. Most things give one point: what is left of it counts with the next.
 int GameManager::XpFor(const Hole& hole, int points) {
-  if (!hole.IsBot || !Level()) return points;
+  if (!hole.IsBot || !PlayedLevel()) return points;
   float& owed = m_owedXp[hole.PlayerId];
-  owed += float(points) * Level()->BotXPGivenModifier();
+  owed += float(points) * PlayedLevel()->BotXPGivenModifier();
   const int xp = int(owed);
   owed -= float(xp);
   if (xp <= points) return xp;
@@ -380,7 +375,7 @@ void GameManager::ProcessKill(int killerHoleId, int victimHoleId) {
   if (Session().HasGameEnded) return;
   const auto [killer, victim] = Session().GetHoleReferencesFromIds(killerHoleId, victimHoleId);
   if (!killer || !victim || victim->IsDead || (victim->IsLocalPlayer && AreGoalsDone())) return;
-  const Ref<LevelConfig> level = Level();
+  const Ref<LevelConfig> level = PlayedLevel();
   const int points = CalculatePointsGivenOnKill(*victim);
   int xp = XpFor(*killer, points);
   Ptr<LevelGoalService> goals;
@@ -468,7 +463,7 @@ void GameManager::OnDeathAnswered(bool revive, const Ref<Hole>& killer) {
 
 Ref<CameraSettings> GameManager::CameraSettings() const {
   Ref<StageCameraSettings> settings = m_defaultStageCameraSettings;
-  if (const Ref<LevelConfig> level = Level(); level && level->StageData() && level->StageData()->_cameraSettings)
+  if (const Ref<LevelConfig> level = PlayedLevel(); level && level->StageData() && level->StageData()->_cameraSettings)
     settings = level->StageData()->_cameraSettings;
   if (!settings) return m_defaultCameraSettings;
   const HoleModeEnum mode = CurrentHole() ? CurrentHole()->HoleMode : HoleModeEnum::NormalMode;
@@ -495,14 +490,14 @@ std::vector<int> GameManager::CalculateHalfBreaks(int timeLeft, int halfBreaksCo
 
 static int HalfBreaksCount() {
   const Ptr<HalfBreakConfig> config = ABTestLoader::GetRemoteConfig<HalfBreakConfig>();
-  if (!Level()) return config->isEnabled ? config->halfBreaksCount : 1;
+  if (!PlayedLevel()) return config->isEnabled ? config->halfBreaksCount : 1;
   const bool isByLevel = config->isEnabled || ABTestLoader::GetRemoteConfig<HalfBreakSettingsConfig>()->Active;
   return isByLevel ? StageProgressionController::Instance()->NumberOfBreaks() : 1;
 }
 
 bool GameManager::IsHalfTimeEnabled() const {
   const Ref<StageProgressionController> stages = StageProgressionController::Instance();
-  return TimedGameManager::IsHalfTimeEnabled() && !(Level() && (!stages->ShowJoystickTutorial() || stages->IsFinishingStage()));
+  return TimedGameManager::IsHalfTimeEnabled() && !(PlayedLevel() && (!stages->ShowJoystickTutorial() || stages->IsFinishingStage()));
 }
 
 void GameManager::DEBUG_SetTimeLeft(int seconds) {
@@ -512,7 +507,7 @@ void GameManager::DEBUG_SetTimeLeft(int seconds) {
 
 std::vector<int> GameManager::HalfTimes() const {
   std::vector<int> halfTimes = CalculateHalfBreaks(Session().GameTimeLeft, HalfBreaksCount());
-  const bool isFirstLevel = Level() && GameData::IsInitialized() && GameData::CurrentLevelIndex() == 0;
+  const bool isFirstLevel = PlayedLevel() && GameData::IsInitialized() && GameData::CurrentLevelIndex() == 0;
   if (isFirstLevel && halfTimes.size() > 1 && !ABTestLoader::GetRemoteConfig<EarlyGameImprovementsConfig>()->FirstLevelShowFirstHalfTimeUI)
     halfTimes.pop_back();
   return halfTimes;
@@ -524,7 +519,7 @@ Routine GameManager::RunOutOfTime() {
   while (DeathUIService::IsAsking()) co_await NextFrame();
   if (session.HasGameEnded || session.GameTimeLeft > 0) co_return;
   session.PauseGame(true);
-  if (const Ref<MissionsHUD> goals = HudElement<MissionsHUD>(); goals && Level() && !EndOfLevel().HasStarted())
+  if (const Ref<MissionsHUD> goals = HudElement<MissionsHUD>(); goals && PlayedLevel() && !EndOfLevel().HasStarted())
     goals->Show();  // they may still be reached
   co_await WaitForLastBites();
   LogChannels::Debug.LogDebug("[!] CanShowExtraTime() START!");
@@ -578,7 +573,7 @@ Routine GameManager::OfferExtraTime() {
 
 void GameManager::OnTimeIsUp() {
   const Ref<StageProgressionController> stages = StageProgressionController::Instance();
-  if (Level() && stages->AllMissionsAndEndOfLevelMechanicCompleted())
+  if (PlayedLevel() && stages->AllMissionsAndEndOfLevelMechanicCompleted())
     stages->FinishStage();
   else
     EndOfLevel().OnTimeout();

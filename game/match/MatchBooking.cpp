@@ -40,11 +40,6 @@ namespace game {
 
 using Placement = InventoryTransactionPlacement;
 
-static Ref<LevelConfig> Level() {  // none: the match is no level
-  const Ref<StageProgression> stages = StageProgression::Instance();
-  return StageProgression::Enabled() && stages ? stages->CurrentLevel() : Ref<LevelConfig>();
-}
-
 // ---- What is counted, won or lost
 
 static void SaveResult(const GameStats& match) {
@@ -119,7 +114,7 @@ static void CountForAchievements(const GameStats& match) {
 
 static GameRewardsService::Gains MoneyOf(const GameStats& win) {
   GameRewardsService::Gains money{{Placement::ingame_gathering, {{ResourceType::Coins, win.Coins}, {ResourceType::Gems, win.Gems}}}};
-  if (Level()) money.Add(Placement::game_finish, StageProgression::Instance()->GetResourcesForCurrentStage());
+  if (PlayedLevel()) money.Add(Placement::game_finish, StageProgression::Instance()->GetResourcesForCurrentStage());
   return money;
 }
 
@@ -188,7 +183,7 @@ void MatchBooking::Book(const GameStats& match) {
     for (auto [placement, money] : MoneyOf(match)) Pay(placement, money);
   });
   Guard("what follows a won level", [&] {
-    if (const Ref<LevelConfig> level = Level()) LeadOn(*level);
+    if (const Ref<LevelConfig> level = PlayedLevel()) LeadOn(*level);
   });
 }
 

@@ -48,7 +48,7 @@ void StageProgressionController::OnGameInit() {
   LastGameStats->GameMode = GameModeManager::Instance()->CurrentGameMode();
   m_finishingStage = AllMissionsCompleted = false;
   if (const Ref<MapManager> maps = MapManager::Instance(); maps && maps->CurrentMap) LastGameStats->MapBiome = maps->CurrentMap->m_biome;
-  if (!Enabled() || !CurrentLevel()) return;
+  if (!PlayedLevel()) return;
   LastGameStats->LevelIndex = levels->CurrentLevelIndex();
   LogChannels::Levels.LogDebug("New game started, resetting stats:\n" + LastGameStats->ToString());
   levels->TrackAnalyticsStart();
@@ -57,7 +57,7 @@ void StageProgressionController::OnGameInit() {
 }
 
 void StageProgressionController::OnGameStart() {
-  if (!Enabled() || !CurrentLevel()) return;
+  if (!PlayedLevel()) return;
   const Ref<BaseGameHud> hud = FindFirst<BaseGameHud>(true);
   if (!ShowJoystickTutorial() && hud) {
     const Ref<SceneObject> tutorial = Instantiate(CurrentStage()->_tutorialSequence, {.parent = hud->TutorialParent});
@@ -126,7 +126,7 @@ Task<> StageProgressionController::Finish() {
 // ---- The end
 
 void StageProgressionController::OnGameEnd() {
-  if (!Enabled() || !CurrentLevel()) return;
+  if (!PlayedLevel()) return;
   if (m_tutorialSequenceInstance && m_tutorialSequenceInstance->IsRunning) m_tutorialSequenceInstance->ForceEnd();
   const bool isCompleted = AllMissionsAndEndOfLevelMechanicCompleted();
   Ptr<HoleVFXService> effects;  // with them it was heard already
