@@ -92,6 +92,7 @@ Task<Ref<IUIScreen>> UIService::LoadScreenAsync(const Type& screenType, UILayer 
     reference->Release();  // or every later load would be refused
     throw Cancelled();
   }
+  if (!load.IsValid()) co_return nullptr;  // all were cleared meanwhile
   if (!load.Succeeded()) {
     LogChannels::UI.LogError(
         Format("Couldn't load screen {0} at address \"{1}\"\nPlease make sure the prefab exists, it's mark as addressable "

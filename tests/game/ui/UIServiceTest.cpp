@@ -96,6 +96,17 @@ TEST_F(UIServiceTest, ACancelledLoadCanBeTriedAgain) {
   EXPECT_TRUE(Service().IsScreenOpen<SampleShopScreen>());
 }
 
+TEST_F(UIServiceTest, OneThatIsClearedAwayWhileItLoadsIsNoError) {
+  Service().OpenScreen<SampleShopScreen>(UILayer::Default);
+  Service().ClearAllScreens();
+  Pass(1);
+  EXPECT_FALSE(Service().GetScreen<SampleShopScreen>());
+  EXPECT_FALSE(Service().IsUIBlocked());
+  Service().OpenScreen<SampleShopScreen>(UILayer::Default);
+  Pass(1);
+  EXPECT_TRUE(Service().IsScreenOpen<SampleShopScreen>());
+}
+
 TEST_F(UIServiceTest, TheBackKeyIsOffWhileTheLoadingOverlayIsThere) {
   const Ptr<BackButtonService> key = ServiceLocator::Global()->Get<BackButtonService>();
   const Ref<LoadingOverlay> overlay = Service().LoadingOverlay();
