@@ -25,6 +25,7 @@
 #include "game/match/HalfTimeService.h"
 #include "game/match/MatchBooking.h"
 #include "game/match/TutorialSequence.h"
+#include "game/meta/RevengeService.h"
 #include "game/player/GameData.h"
 #include "game/system/ABTestLoader.h"
 
@@ -58,6 +59,7 @@ void StageProgressionController::OnGameInit() {
 
 void StageProgressionController::OnGameStart() {
   if (!PlayedLevel()) return;
+  if (const auto revenge = ServiceLocator::FindGlobal<RevengeService>()) Guard("a revenge", [&] { revenge->OnGameStart(); });
   const Ref<BaseGameHud> hud = FindFirst<BaseGameHud>(true);
   if (!ShowJoystickTutorial() && hud) {
     const Ref<SceneObject> tutorial = Instantiate(CurrentStage()->_tutorialSequence, {.parent = hud->TutorialParent});

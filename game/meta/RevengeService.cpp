@@ -46,7 +46,6 @@ RevengeService::RevengeService(Ptr<RevengeConfig> config, Ptr<PlayerProfilesProv
     m_transition->TransitionStarted.Add(this, &RevengeService::OnTransitionStarted);
     m_transition->TransitionHidden.Add(this, &RevengeService::OnTransitionHidden);
   }
-  m_signals->ObserveSignal<GameStartedSignal>(this, &RevengeService::OnGameStarted);
   m_signals->ObserveSignal<GameFinishedSignal>(this, &RevengeService::OnGameFinished);
 }
 
@@ -59,7 +58,6 @@ void RevengeService::Dispose() {
     m_transition->TransitionStarted.RemoveAll(this);
     m_transition->TransitionHidden.RemoveAll(this);
   }
-  m_signals->RemoveSignalObserver<GameStartedSignal>(this, &RevengeService::OnGameStarted);
   m_signals->RemoveSignalObserver<GameFinishedSignal>(this, &RevengeService::OnGameFinished);
   SavePersistedData();
   LastAttacks.Clear();
@@ -158,8 +156,8 @@ static bool IsAttackNext() {  // or running
   return levels && levels->IsCurrentLevelAttackLevel() && StageProgression::Enabled();
 }
 
-void RevengeService::OnGameStarted(const GameStartedSignal&) {
-  if (!IsAttackNext()) return;
+void RevengeService::OnGameStart() {
+  if (!IsActive() || !IsAttackNext()) return;
   TryRevengePlayer(ServiceLocator::Global()->Get<PlayerAttackService>()->GetAttackedPlayerDataForCurrentLevel().PlayerProfile.m_Name);
   SavePersistedData();
 }

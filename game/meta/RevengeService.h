@@ -14,7 +14,6 @@ class PlayerProfilesProviderService;
 class RevengeLoadingAttackOverlay;
 class SignalService;
 struct GameFinishedSignal;
-struct GameStartedSignal;
 struct ITimeService;
 struct IUITransitionService;
 enum class TransitionReason;
@@ -46,6 +45,7 @@ public:
   void SetInfoPopupShownByHomeLobby() { m_infoPopupShownByHomeLobby = true; }
   void SetInfoPopupShownBySession() { m_infoPopupShownBySession = true; }
   void TryRevengePlayer(const std::string& playerId);  // a match against him begins
+  void OnGameStart();                                  // with the first touch
   Attacks GetSortedAttacksForAttackInfoPopup() const;  // the latest first
   Attacks GetSortedAttacksForSwitchPopup(const std::string& excludePlayerId) const;
   bool HasAnyAttackNotSeenInPopupInfo() const;
@@ -70,7 +70,6 @@ private:
   void CheckOfflineAttacks();
   void MakeDueAttacks();
   Task<> RunTimer(Token);
-  void OnGameStarted(const GameStartedSignal&);
   void OnGameFinished(const GameFinishedSignal&);
   void OnTransitionStarted(TransitionReason), OnTransitionHidden(TransitionReason);
   Task<> ShowLoadingAttack(Token);

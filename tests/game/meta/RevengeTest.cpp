@@ -150,7 +150,8 @@ TEST_F(RevengeTest, RevengeCountsUntilTheNextAttackAndStrangersEndTheList) {
   signals->DispatchSignal<GameFinishedSignal>(EndGameResult::Success, false);
   const auto attacker = revenge->GetSortedAttacksForAttackInfoPopup()[0];
   attacks->SelectNewTargetFromSwitch(attacker->Data->PlayerId);
-  signals->DispatchSignal<GameStartedSignal>();
+  EXPECT_TRUE(attacker->Data->WaitingRevenge());
+  revenge->OnGameStart();
   EXPECT_FALSE(attacker->Data->WaitingRevenge());
   revenge->DEBUG_AddPlayerAttackWithRevenge(30);  // all have come by now
   const auto choice = revenge->GetSortedAttacksForSwitchPopup(attacker->Data->PlayerId);
