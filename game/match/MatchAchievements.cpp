@@ -86,14 +86,16 @@ static std::vector<AchievementKeys> KeysOf(const FallingObject& thing) {
 }
 
 void MatchAchievements::OnEaten(const FallenObjectEatenByHoleSignal& signal) {
-  if (!signal.IsPlayer || !signal.FallingObject) return;
+  if (!signal.FallingObject) return;
+  ++m_eatenByAll;
+  if (!signal.IsPlayer) return;
   const FallingObject& thing = *signal.FallingObject;
   TakePoints();
   for (const AchievementKeys key : KeysOf(thing)) m_manager->IncrementTemporaryData(key);
   if (const UniqueObject kind = KindOf(thing); kind != UniqueObject::None) m_manager->SetUniqueObjMission(kind);
   ++m_eaten;
   const size_t left = m_session->StaticFallingObjects.Count() + m_session->SpawnableFallingObjects.Count();
-  m_manager->SetTemporaryData(EatMapPercent, int(std::nearbyint(100. * m_eaten / double(std::max<size_t>(left + size_t(m_eaten), 1)))));
+  m_manager->SetTemporaryData(EatMapPercent, int(std::nearbyint(100. * m_eaten / double(left + size_t(m_eatenByAll)))));
 }
 
 void MatchAchievements::TakePoints() {  // of all that was eaten so far; the last thing's come after its signal

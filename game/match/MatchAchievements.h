@@ -28,7 +28,7 @@ private:
   Ref<AchievementManager> m_manager;
   Ptr<SignalService> m_signals;
   Ptr<GameSessionService> m_session;
-  int m_points = 0, m_kills = 0, m_eaten = 0;
+  int m_points = 0, m_kills = 0, m_eaten = 0, m_eatenByAll = 0;
 };
 
 }  // namespace game
