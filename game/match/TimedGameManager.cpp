@@ -56,9 +56,9 @@ Routine TimedGameManager::AnnounceEndOfLevel() {
 
 Routine TimedGameManager::GatherSecond() {
   const bool isSlowed = ABTestLoader::GetRemoteConfig<GamePlayConfig>()->ApplySlowTimeWhenFrameRateDropsFix;
-  while (m_gathered < 1 && !Session().GameIsPaused() && !Session().HasGameEnded) {
+  while ((m_gathered < 1 || TimerIsPaused) && !Session().GameIsPaused() && !Session().HasGameEnded) {
     co_await NextFrame();
-    if (!Session().GameIsPaused()) m_gathered += isSlowed ? std::min(Time::unscaledDelta, 0.1f) : Time::delta;
+    if (!TimerIsPaused && !Session().GameIsPaused()) m_gathered += isSlowed ? std::min(Time::unscaledDelta, 0.1f) : Time::delta;
   }
   co_await Reach(Moment::Late);  // what is eaten in this frame still counts
 }
@@ -66,7 +66,7 @@ Routine TimedGameManager::GatherSecond() {
 bool TimedGameManager::TakeSecond() {
   if (m_gathered < 1 || Session().GameIsPaused()) return false;
   m_gathered -= 1;
-  return !TimerIsPaused;
+  return true;
 }
 
 void TimedGameManager::Tick() {
