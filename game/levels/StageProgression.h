@@ -25,7 +25,11 @@ struct GameStats {
   int Points = 0, Rank = 1;
   double Mass = 0;                                    // of what the player has eaten
   std::vector<LiveOpsTournamentsResourceData> Items;  // of hunts
+  OrderedMap<std::string, int> AdditionalScores;      // for the report: all that was found
   bool IsLevelCompleted() const { return LevelIndex >= 0 && Result == EndGameResult::Success; }
+  bool AreFindsKept() const {  // a match without goals is finished when its time is up
+    return Result == EndGameResult::Success || (Result == EndGameResult::Timeout && LevelIndex < 0);
+  }
   std::string ToString() const;
   void Describe(Fields&);  // what is kept of a won level; older versions kept less
 };

@@ -8,8 +8,6 @@
 #include "engine/base/Wait.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
-#include "game/core/SignalService.h"
-#include "game/core/Signals.h"
 #include "game/economy/InventoryHistoryService.h"
 #include "game/economy/InventoryTracking.h"
 #include "game/economy/RewardsClaim.h"
@@ -85,8 +83,6 @@ void LiveOpsEventScheduler::Init() {
   GameStateController::onGameStateChanged().Add(this, &LiveOpsEventScheduler::OnGameStateChanged);
   GameNotificationsManager::OnBeforeSchedule().Add(this, &LiveOpsEventScheduler::OnBeforeNotificationSchedule);
   Referee::OnCollect().Add(this, &LiveOpsEventScheduler::OnCollect);
-  if (const auto signals = ServiceLocator::FindGlobal<SignalService>())
-    signals->ObserveSignal<GameFinishedSignal>(this, &LiveOpsEventScheduler::OnGameFinished);
   WeeklyEventsController::SubscribeToOnCacheUpdated({this, &LiveOpsEventScheduler::SetupEvents}, true);
   Start(FindToday());
 }
@@ -359,10 +355,10 @@ void LiveOpsEventScheduler::OnCollect(int holeId, FallingObject& thing) {
   }
 }
 
-void LiveOpsEventScheduler::OnGameFinished(const GameFinishedSignal& signal) {
-  if (!initialized || !LiveOpsEventActive()) return;
+void LiveOpsEventScheduler::OnGameOver(const std::vector<LiveOpsTournamentsResourceData>& items, bool areKept) {
   m_isMatchCounted = true;
-  if (!signal.DidWin()) ResetAllTempCounters();
+  if (!areKept) return ResetAllTempCounters();
+  for (const LiveOpsTournamentsResourceData& item : items) ApplyScoreReward(item.resourceType, item.amount);
 }
 
 std::vector<LiveOpsTournamentsResourceData> LiveOpsEventScheduler::GetAllTempRewards() const {
@@ -393,6 +389,7 @@ void LiveOpsEventScheduler::UpdateEventScore(float multiplier, bool incrementalC
 }
 
 void LiveOpsEventScheduler::ResetAllTempCounters() {
+  if (!initialized) return;
   for (const LiveOpsEventDataPtr& event : GetAllEventsData())
     if (event->LocalPlayer) event->LocalPlayer->TempCounter = 0;
   Save();

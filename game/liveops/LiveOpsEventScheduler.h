@@ -12,7 +12,6 @@ namespace game {
 class FallingObject;
 class GameStateController;
 enum class GameStateLegacy;
-struct GameFinishedSignal;
 
 using LiveOpsEventDataPtr = std::shared_ptr<LiveOpsEventData>;
 
@@ -76,6 +75,7 @@ public:
   void UpdateEventScore(float multiplier, bool incrementalClaiming, bool save) override;
   void ResetAllTempCounters() override;
   void ApplyScoreReward(LiveOpsTournamentsResourceType, int amount) override;
+  void OnGameOver(const std::vector<LiveOpsTournamentsResourceData>& items, bool areKept);  // until home they can still be doubled
 
   // ---- Opponents
   static std::vector<LiveOpsPlayerData> GetRandomBots(int count, int targetScore, int durationInSeconds);
@@ -104,7 +104,6 @@ private:
   void UpdateEvents();
   void OnCollect(int holeId, FallingObject&);
   void OnGameStateChanged(Ref<GameStateController>, GameStateLegacy previous);
-  void OnGameFinished(const GameFinishedSignal&);
   void AddScore(LiveOpsEventData&, int amount, bool incrementalClaiming);
   DateTime Now() const { return TimeService()->CurrentDateTimeUtc(); }
   void Save() const;

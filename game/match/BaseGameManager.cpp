@@ -614,8 +614,11 @@ Routine BaseGameManager::WaitForBoostersBuyMoreFinishes() {
 // ---- The end
 
 void BaseGameManager::GameEnd(EndGameResult result) {
-  Guard("the end of a match", [&] { m_end.Run(result); });  // whatever fails, the match ends
-  Session().HasGameEnded = true;
+  if (!std::exchange(Session().HasGameEnded, true)) End(result);
+}
+
+void BaseGameManager::End(EndGameResult result) {
+  Guard("the end of a match", [&] { m_end.Run(result); });  // whatever fails, its result is shown
 }
 
 Task<> BaseGameManager::EndAfter(float seconds, EndGameResult result) {

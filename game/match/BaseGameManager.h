@@ -72,7 +72,7 @@ public:
   void DEBUG_KillPlayer();
 
   // ---- The end
-  void GameEnd(EndGameResult) override;
+  void GameEnd(EndGameResult) final;              // once: whoever hears of the end can't end it again
   Task<> EndAfter(float seconds, EndGameResult);  // and not before the player has answered whether he leaves
   void ExitGameWithoutResult();
   virtual int GetResourceRewardByRank(int rank) const;
@@ -93,6 +93,7 @@ protected:
   virtual void OnLoadingComplete();
   virtual void RotateMap(float degree, bool fixedRotation);
   virtual void GameStart();
+  virtual void End(EndGameResult);  // HasGameEnded is set already
   virtual void OnFallingObjectRegistered(FallingObjectBehaviour&) = 0;
   virtual void OnHoleLevelUp(int level) = 0;
   void LetHolesMove();
@@ -121,7 +122,6 @@ protected:
   Ref<XPTableData> m_XPTableData;
   Ref<EndGameRewardControllerWrapper> endGameRewardController;
   Ptr<GameSessionService> m_gameSessionService;
-  int m_EatFalingObjectsByPlayer = 0, m_FullFallingObjectsAmount = 0;
   Ref<Map> m_CurrentMap;
   MatchEnd m_end{*this};
 

@@ -164,8 +164,7 @@ void BattleRoyaleGameManager::Decide(EndGameResult result, int rank) {
   Start(EndAfter(win ? WinDelay : DeathDelay, result));
 }
 
-void BattleRoyaleGameManager::GameEnd(EndGameResult result) {
-  if (Session().HasGameEnded) return;
+void BattleRoyaleGameManager::End(EndGameResult result) {
   OptimizationCustomEventTrackerWrapper::TrackViewExit(OptimizationCustomEventTrackerWrapper::SPECIFIC_GAME_MODE_VIEW);
   if (!m_isDecided) {  // ended from outside
     const bool win = result == EndGameResult::Success;
@@ -174,7 +173,7 @@ void BattleRoyaleGameManager::GameEnd(EndGameResult result) {
     if (win) m_end.PayRank(0);
   }
   if (const Ref<Hole> player = CurrentHole()) player->Position = m_battleRoyaleGameOverData.Rank + 1;
-  BaseGameManager::GameEnd(result);
+  BaseGameManager::End(result);
   if (result == EndGameResult::Undefined) return;
   SortHoles(Session().CurrentHoles);
   const BattleRoyaleGameOverData& data = m_battleRoyaleGameOverData;

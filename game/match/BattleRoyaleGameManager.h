@@ -21,13 +21,13 @@ public:
   const std::vector<int>& EndGameResourceRewardTable() const override { return Rewards().m_BattleRoyaleGameEndRewards; }
   void ProcessCapture(FallingObjectBehaviour&, int holeId) override;
   void ProcessKill(int killerHoleId, int victimHoleId) override;
-  void GameEnd(EndGameResult) override;
   void OnCreated() override;
 
 protected:
   void GameInit() override;
   void OnMapSceneLoaded() override;
   void GameStart() override;
+  void End(EndGameResult) override;
   void OnFallingObjectRegistered(FallingObjectBehaviour&) override;
   void OnHoleLevelUp(int level) override { ConfigureCameraForLevel(level, false); }
   bool IsBetter(const Hole&, const Hole&) const override;

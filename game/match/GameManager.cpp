@@ -313,10 +313,7 @@ Routine GameManager::RankHoles() {
 
 // ---- Captures and kills
 
-void GameManager::OnFallingObjectRegistered(FallingObjectBehaviour& behaviour) {
-  Session().CurrentFallingObjects.Add(&behaviour);
-  ++m_FullFallingObjectsAmount;
-}
+void GameManager::OnFallingObjectRegistered(FallingObjectBehaviour& behaviour) { Session().CurrentFallingObjects.Add(&behaviour); }
 
 float GameManager::GoalPercentage() const {
   Ptr<LevelGoalService> goals;
@@ -364,7 +361,6 @@ void GameManager::ProcessCapture(FallingObjectBehaviour& captured, int holeId) {
   }
   if (hole == CurrentHole()) {
     ++ObjectsEaten;
-    ++m_EatFalingObjectsByPlayer;
     CollectCurrencies(thing);
   }
   if (IsEvent() && thing.HasObjectTag("event_item") && m_chestRace.Eat(thing, hole == CurrentHole()))
@@ -582,14 +578,12 @@ void GameManager::OnTimeIsUp() {
 
 // ---- The end
 
-void GameManager::GameEnd(EndGameResult result) {
+void GameManager::End(EndGameResult result) {
   GameSessionService& session = Session();
-  if (session.HasGameEnded) return;
   while (!m_killRewards.empty()) GiveNextKillReward();  // they count for the ranking
   OptimizationCustomEventTrackerWrapper::TrackViewExit(OptimizationCustomEventTrackerWrapper::GAME_VIEW);
   SortHoles(session.CurrentHoles);
-  BaseGameManager::GameEnd(result);
-  if (IsEvent() && result == EndGameResult::Timeout) m_end.PayFinds();  // chests that are left are no defeat
+  TimedGameManager::End(result);
   if (result == EndGameResult::Success || result == EndGameResult::Timeout) ++PlayerData::Instance()->NormalLevelCompletedCount;
   if (Ptr<ExtraTimeUIService> offer; ServiceLocator::TryGetSceneService(offer))
     offer->HideExtraTime();  // a developer didn't wait for the answer

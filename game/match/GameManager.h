@@ -31,7 +31,6 @@ public:
   void ConfigureCameraForLevel(int holeLevel, bool instant) override;
   bool IsHalfTimeEnabled() const override;
   void DEBUG_SetTimeLeft(int seconds) override;
-  void GameEnd(EndGameResult) override;
   void OnCreated() override;
   void Describe(Fields&) override;
 
@@ -41,6 +40,7 @@ protected:
   void RotateMap(float degree, bool fixedRotation) override;
   void OnLoadingComplete() override;
   void GameStart() override;
+  void End(EndGameResult) override;
   void OnFallingObjectRegistered(FallingObjectBehaviour&) override;
   void OnHoleLevelUp(int level) override;
   std::vector<int> HalfTimes() const override;

@@ -56,6 +56,7 @@ static void SaveResult(const GameStats& match) {
 
 static void ReportEnd(const GameStats& match) {
   MatchReport report{.result = match.Result, .score = match.Points, .seconds = float(match.ElapsedTime.Seconds()), .position = match.Rank};
+  report.additionalScores = match.AdditionalScores;
   if (const Ref<BaseGameManager> running = BaseGameManager::Instance()) {  // of a kept win nothing more is known
     report.kills = running->KillCount;
     report.deathCount = running->DeathCount;
@@ -64,7 +65,6 @@ static void ReportEnd(const GameStats& match) {
     report.totalBots = running->Session().TotalBotsSpawned;
     report.spawnGroupIndex = running->SpawnGroupIndex;
     report.seconds = float(running->Session().TimeSinceStartOfTheGameInSeconds);
-    report.additionalScores = running->GetAdditionalScores();
   }
   AnalyticsController::GameEnd(report);
   BaseGameManager::TrackFunnel("game_complete_{0:00}");
@@ -87,8 +87,7 @@ static void CountLevel(const GameStats& match) {
 }
 
 static void CountHunts(const GameStats& match) {
-  if (const Ref<LiveOpsEventScheduler> hunts = LiveOpsEventScheduler::Instance(); hunts && match.Result == EndGameResult::Success)
-    for (const LiveOpsTournamentsResourceData& item : match.Items) hunts->ApplyScoreReward(item.resourceType, item.amount);
+  if (const Ref<LiveOpsEventScheduler> hunts = LiveOpsEventScheduler::Instance()) hunts->OnGameOver(match.Items, match.AreFindsKept());
 }
 
 static void CountForPlayer(const GameStats& match) {
@@ -178,8 +177,8 @@ void MatchBooking::Book(const GameStats& match) {
     Guard("what a match counts", [&] { count(match); });  // whatever fails, the others count
   Preferences::Delete(StageProgression::KeptWinKey);
   Preferences::Delete(AppExitWhilePlayingSagaMapSignal::GAME_ROUND_ID_FLAG_NAME);  // nobody has left it
-  if (match.Result != EndGameResult::Success) return;
-  Guard("what a win pays", [&] {
+  if (!match.AreFindsKept()) return;
+  Guard("what a match pays", [&] {
     for (auto [placement, money] : MoneyOf(match)) Pay(placement, money);
   });
   Guard("what follows a won level", [&] {
@@ -196,6 +195,7 @@ GameStats MatchBooking::Measure(const BaseGameManager& match) {
   stats.GameMode = session.GameMode;
   stats.Coins = session.CoinsCollected;
   stats.Gems = session.GemsCollected;
+  stats.AdditionalScores = match.GetAdditionalScores();
   if (const Ref<Hole> player = session.CurrentHole) {
     stats.Points = player->Points;
     stats.Rank = player->Position;

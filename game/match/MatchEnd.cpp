@@ -1,5 +1,7 @@
 #include "game/match/MatchEnd.h"
 
+#include <tuple>
+
 #include "engine/device/Input.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/PremiumOfferService.h"
@@ -29,8 +31,7 @@ void MatchEnd::Run(EndGameResult result) {
 
   GameStats stats = MatchBooking::Measure(m_match);
   stats.Result = result;
-  stats.Coins -= m_coinsPaid;
-  stats.Gems -= m_gemsPaid;
+  std::tie(stats.Coins, stats.Gems) = TakeFinds();
   MatchBooking::Book(stats);
 
   if (const Ref<StageProgressionController> stages = StageProgressionController::Instance()) stages->OnGameEnd();
@@ -49,10 +50,14 @@ void MatchEnd::PayRank(int rank) {
   MatchBooking::Pay(InventoryTransactionPlacement::game_finish, {{ResourceType::Coins, m_match.Reward}});
 }
 
-void MatchEnd::PayFinds() {
+std::pair<int, int> MatchEnd::TakeFinds() {
   const GameSessionService& session = m_match.Session();
-  const int coins = session.CoinsCollected - std::exchange(m_coinsPaid, session.CoinsCollected);
-  const int gems = session.GemsCollected - std::exchange(m_gemsPaid, session.GemsCollected);
+  return {session.CoinsCollected - std::exchange(m_coinsTaken, session.CoinsCollected),
+          session.GemsCollected - std::exchange(m_gemsTaken, session.GemsCollected)};
+}
+
+void MatchEnd::PayFinds() {
+  const auto [coins, gems] = TakeFinds();
   MatchBooking::Pay(InventoryTransactionPlacement::ingame_gathering, {{ResourceType::Coins, coins}, {ResourceType::Gems, gems}});
 }
 

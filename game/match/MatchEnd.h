@@ -1,4 +1,6 @@
 #pragma once
+#include <utility>
+
 #include "game/core/GameMode.h"
 
 namespace game {
@@ -11,11 +13,12 @@ public:
   explicit MatchEnd(BaseGameManager& match) : m_match(match) {}
   void Run(EndGameResult);
   void PayRank(int rank);  // from 0
-  void PayFinds();         // the coins and gems that the player has found since the last time
+  void PayFinds();         // the coins and gems that the player has found, each once; whoever loses forfeits them
 
 private:
+  std::pair<int, int> TakeFinds();  // coins and gems since the last time
   BaseGameManager& m_match;
-  int m_coinsPaid = 0, m_gemsPaid = 0;
+  int m_coinsTaken = 0, m_gemsTaken = 0;
 };
 
 }  // namespace game

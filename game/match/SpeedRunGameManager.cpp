@@ -98,10 +98,9 @@ int SpeedRunGameManager::GetResourceRewardByRank(int rank) const {
   return std::accumulate(table.begin() + std::ptrdiff_t(next), table.end(), 0);
 }
 
-void SpeedRunGameManager::GameEnd(EndGameResult result) {
-  if (Session().HasGameEnded) return;
+void SpeedRunGameManager::End(EndGameResult result) {
   OptimizationCustomEventTrackerWrapper::TrackViewExit(OptimizationCustomEventTrackerWrapper::SPECIFIC_GAME_MODE_VIEW);
-  BaseGameManager::GameEnd(result);
+  TimedGameManager::End(result);
   if (result == EndGameResult::Undefined) return;
   const float score = std::clamp(GoalPercentage(), 0.f, 1.f);
   if (!m_hasWon) m_end.PayRank(RankOf(score));

@@ -14,13 +14,13 @@ public:
   float GoalPercentage() const override;                 // the share that was eaten; things that come again can lift it above 1
   void ProcessCapture(FallingObjectBehaviour&, int holeId) override;
   bool IsHalfTimeEnabled() const override { return !m_hasWon && TimedGameManager::IsHalfTimeEnabled(); }
-  void GameEnd(EndGameResult) override;
   void OnCreated() override;
 
 protected:
   void GameInit() override;
   void OnMapSceneLoaded() override;
   void GameStart() override;
+  void End(EndGameResult) override;
   void OnFallingObjectRegistered(FallingObjectBehaviour&) override {}  // nobody looks for prey
   void OnHoleLevelUp(int level) override { ConfigureCameraForLevel(level, false); }
   bool IsSilent(int secondsLeft) const override { return secondsLeft == 60; }

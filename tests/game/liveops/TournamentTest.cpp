@@ -68,10 +68,8 @@ protected:
   void Eat(const LiveOpsEventConfigPtr& config, int items, bool wins) {  // in one match
     EventOf(config)->LocalPlayer->TempCounter = items;
     const auto eaten = Scheduler().GetAllTempRewards();
-    signals->DispatchSignal<GameFinishedSignal>(wins ? EndGameResult::Success : EndGameResult::Timeout, false);
+    Scheduler().OnGameOver(eaten, wins);
     EXPECT_EQ(Scheduler().GetAllTempRewards() == eaten, wins);  // they can still be doubled
-    for (const LiveOpsTournamentsResourceData& item : eaten)
-      if (wins) Scheduler().ApplyScoreReward(item.resourceType, item.amount);
     Scheduler().ResetAllTempCounters();
   }
   void Collect(const LiveOpsEventConfigPtr& config, float multiplier = 1) {
