@@ -201,21 +201,21 @@ static void PlayLevel(Outcome& outcome) {
 
 // Each task in a process of its own, some at once: one that breaks off costs only its own answer.
 template <class Answer> static std::vector<Answer> InProcesses(int count, int atOnce, const std::function<Answer(int)>& task) {
-  int ends[2];
-  if (pipe(ends) != 0) return {};
+  std::FILE* const file = std::tmpfile();  // a pipe holds too few answers until the end
+  if (!file) return {};
   std::fflush(stdout);
   for (int i = 0; i < count + atOnce; ++i) {
     if (i >= atOnce) wait(nullptr);
     if (i >= count || fork() != 0) continue;
     const Answer answer = task(i);
-    (void)!write(ends[1], &answer, sizeof answer);
+    (void)!write(fileno(file), &answer, sizeof answer);  // all share one place in the file
     std::fflush(stdout);
     _exit(0);
   }
-  close(ends[1]);
+  std::rewind(file);
   std::vector<Answer> answers;
-  for (Answer answer; read(ends[0], &answer, sizeof answer) == sizeof answer;) answers.push_back(answer);
-  close(ends[0]);
+  for (Answer answer; std::fread(&answer, sizeof answer, 1, file) == 1;) answers.push_back(answer);
+  std::fclose(file);
   return answers;
 }
 

@@ -37,11 +37,7 @@ void FallingObject::OnCreated() {
 }
 
 bool FallingObject::CanBeTransparent() const {
-  if (m_drawnHeight < 0) {
-    m_drawnHeight = 0;
-    for (const Ref<MeshRenderer>& renderer : object->GetAllBelow<MeshRenderer>(true))
-      m_drawnHeight = std::max(m_drawnHeight, renderer->WorldBounds().Max().y - transform->Position().y);
-  }
+  if (m_drawnHeight < 0) m_drawnHeight = DrawnBounds().Max().y - transform->Position().y;
   return m_drawnHeight >= 2.3f;  // a van hides a small hole, a car only half of it
 }
 
@@ -117,15 +113,19 @@ bool FallingObject::HasObjectTag(std::string_view tag) const {
   return std::find(ObjectTags.begin(), ObjectTags.end(), tag) != ObjectTags.end();
 }
 
-Bounds FallingObject::JoinedBounds() const {
+template <class T> static Bounds Joined(const std::vector<Ref<T>>& parts, Vec3 otherwise) {
   std::optional<Bounds> all;
-  for (const Ref<Collider>& collider : Colliders) {
-    if (!collider) continue;
-    if (!all) all = collider->WorldBounds();
-    all->Add(collider->WorldBounds());
+  for (const Ref<T>& part : parts) {
+    if (!part) continue;
+    if (!all) all = part->WorldBounds();
+    all->Add(part->WorldBounds());
   }
-  return all.value_or(Bounds{transform->Position()});
+  return all.value_or(Bounds{otherwise});
 }
+
+Bounds FallingObject::JoinedBounds() const { return Joined(Colliders, transform->Position()); }
+
+Bounds FallingObject::DrawnBounds() const { return Joined(object->GetAllBelow<MeshRenderer>(true), transform->Position()); }
 
 void FallingObject::VisitObjects(const std::function<void(SceneObject&)>& visit) {
   visit(*object);

@@ -58,6 +58,7 @@ public:
   bool IsCoin() const { return CoinsValue > 0; }
   bool IsGem() const { return GemsValue > 0; }
   Bounds JoinedBounds() const;    // of all its colliders
+  Bounds DrawnBounds() const;     // of all that is seen of it
   bool CanBeTransparent() const;  // drawn so high that it may hide a hole
 
   void SetLayer(int layer);

@@ -274,48 +274,11 @@ void BaseGameManager::LetHolesMove() {
   if (const auto boosters = ServiceLocator::FindGlobal<BoostersService>()) Guard("boosters", [&] { boosters->OnGameStart(); });
 }
 
-// What lies about is enough to grow once.
-static bool IsFeeding(const BaseGameManager& match, const Transform& place) {
-  constexpr float Reach = 6;  // little more than a second's way at first
-  constexpr float Room = 2;   // what stands nearer will make room
-  XPTableData& levels = *match.Session().XpTableData;
-  int experience = 0;
-  for (const Ref<FallingObject>& thing : match.Session().StaticFallingObjects) {
-    const float distance = glm::distance(thing->transform->Position(), place.Position());
-    if (thing->SizeRequired <= levels.StartSize() && distance > Room && distance < Reach)
-      experience += match.CalculatePointsGivenOnCapture(*thing);
-  }
-  return experience >= levels.GetXPRequired(levels.StartSize());
-}
-
-// The hole's edge is seen from the first moment: small things that lean over it aren't there.
-static void MakeRoomFor(const Hole& hole, const GameSessionService& session) {
-  const Vec3 center = hole.CurrentPosition();
-  for (const Ref<FallingObject>& thing : session.StaticFallingObjects) {
-    if (thing->SizeRequired > hole.Level) continue;
-    const Bounds box = thing->JoinedBounds();
-    const Vec3 nearest = glm::clamp(center, box.Min(), box.Max());
-    const float hidden = 1.3f * box.extents.y;  // of the ground behind it, as the camera looks down
-    if (glm::distance(Vec2(nearest.x, nearest.z), Vec2(center.x, center.z)) < hole.Size / 2 + hidden) Destroy(thing->object);
-  }
-}
-
-void BaseGameManager::ShufflePlaces(std::vector<Ref<Transform>>& places) const {
-  FisherYatesRandom::Shuffle_Fisher_Yates(places);
-  const auto feeding = std::find_if(places.begin(), places.end(), [this](const auto& place) { return IsFeeding(*this, *place); });
-  if (feeding != places.end()) std::iter_swap(places.begin(), feeding);  // rivals find their way out of the others
-}
-
-std::vector<Ref<Transform>> BaseGameManager::SpawnPlayerAnywhere() {
-  std::vector<Ref<Transform>> places;
-  if (m_CurrentMap && !m_CurrentMap->spawnPoints.empty()) {
-    SpawnGroupIndex = Random::Range(0, int(m_CurrentMap->spawnPoints.size()));
-    places = m_CurrentMap->GetSpawnPoints(SpawnGroupIndex);
-  }
-  ShufflePlaces(places);
-  LocalPlayerSetup(*Instantiate(references.hole)->Get<Hole>(), places.empty() ? Vec3(0) : places.front()->Position());
-  OnPlayerSpawned(SpawnGroupIndex);
-  return places;
+PlayerSpawnData BaseGameManager::SpawnPlayerAnywhere() {
+  const PlayerSpawnData spawn = SpawnAnywhere(*this);
+  LocalPlayerSetup(*Instantiate(references.hole)->Get<Hole>(), spawn.spawnPoints.empty() ? Vec3(0) : spawn.spawnPoints.front()->Position());
+  OnPlayerSpawned(spawn.spawnGroup);
+  return spawn;
 }
 
 void BaseGameManager::OnPlayerSpawned(int spawnGroupIndex) {

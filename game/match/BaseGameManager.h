@@ -10,6 +10,7 @@
 #include "game/levels/Referee.h"
 #include "game/match/EndGameResourceRewardController.h"
 #include "game/match/MatchEnd.h"
+#include "game/match/StartingPlace.h"
 
 namespace game {
 
@@ -99,8 +100,7 @@ protected:
   void LetHolesMove();
   void LocalPlayerSetup(Hole&, Vec3 spawnPoint);
   static std::vector<Ref<SkinParameters>> GetBotsSkins();  // shuffled, without the player's
-  void ShufflePlaces(std::vector<Ref<Transform>>&) const;  // one with enough to eat comes first
-  std::vector<Ref<Transform>> SpawnPlayerAnywhere();       // in any group of places: all of it, shuffled, the player's first
+  PlayerSpawnData SpawnPlayerAnywhere();
   void OnPlayerSpawned(int spawnGroupIndex);
   void AddBot(Hole&, const std::vector<Ref<SkinParameters>>& looks, int level);  // it has its id, its place and its mind already
   void UpdateRanking();                                                          // crown and places

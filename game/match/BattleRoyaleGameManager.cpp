@@ -40,7 +40,7 @@ void BattleRoyaleGameManager::GameInit() {
 
 void BattleRoyaleGameManager::OnMapSceneLoaded() {
   BaseGameManager::OnMapSceneLoaded();
-  InitializeBots(SpawnPlayerAnywhere());
+  InitializeBots(SpawnPlayerAnywhere().spawnPoints);
 }
 
 void BattleRoyaleGameManager::InitializeBots(const std::vector<Ref<Transform>>& places) {

@@ -109,21 +109,18 @@ void GameManager::OnMapSceneLoaded() {
   if (spawn.mustInitializeBots) InitializeBots(spawn);
 }
 
-GameManager::PlayerSpawnData GameManager::DeterminePlayerHoleSpawnData() const {
-  PlayerSpawnData spawn;
+PlayerSpawnData GameManager::DeterminePlayerHoleSpawnData() const {
   const Ref<LevelConfig> level = PlayedLevel();
-  const int groups = m_CurrentMap ? int(m_CurrentMap->spawnPoints.size()) : 0;
   const Ref<StageProgressionController> stages = StageProgressionController::Instance();
   const bool isRandom = !level || !stages->EnableSpawnOverride() || level->EnableRandomSpawn();
-  const bool hasGroup = !isRandom && level->SpawnGroupIndex() >= 0;
-  spawn.spawnGroup = hasGroup ? level->SpawnGroupIndex() : Random::Range(0, groups);
-  if (groups > 0) spawn.spawnPoints = m_CurrentMap->GetSpawnPoints(spawn.spawnGroup);
-  const int count = int(spawn.spawnPoints.size());
-  const int wanted = isRandom ? -1 : level->SpawnIndex();
-  spawn.spawnIndex = wanted >= 0 && wanted < count ? wanted : Random::Range(0, count);
+  PlayerSpawnData spawn;
   if (isRandom && !IsOnboardingScene()) {
-    ShufflePlaces(spawn.spawnPoints);
-    spawn.spawnIndex = 0;
+    spawn = SpawnAnywhere(*this);
+  } else if (const int groups = m_CurrentMap ? int(m_CurrentMap->spawnPoints.size()) : 0; groups > 0) {
+    spawn.spawnGroup = !isRandom && level->SpawnGroupIndex() >= 0 ? level->SpawnGroupIndex() : Random::Range(0, groups);
+    spawn.spawnPoints = m_CurrentMap->GetSpawnPoints(spawn.spawnGroup);
+    const int count = int(spawn.spawnPoints.size()), wanted = isRandom ? -1 : level->SpawnIndex();
+    spawn.spawnIndex = wanted >= 0 && wanted < count ? wanted : Random::Range(0, count);
   }
   spawn.mustInitializeBots = !IsOnboardingScene() && (!level || level->EnableBots());
   return spawn;

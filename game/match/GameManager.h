@@ -49,11 +49,6 @@ protected:
   void OnTimeIsUp() override;
 
 private:
-  struct PlayerSpawnData {
-    int spawnGroup = 0, spawnIndex = 0;
-    std::vector<Ref<Transform>> spawnPoints;  // of that group
-    bool mustInitializeBots = true;
-  };
   PlayerSpawnData DeterminePlayerHoleSpawnData() const;
   std::vector<Ref<Transform>> GetRandomBotSpawnPoints(int playerGroupIndex) const;
   int BotCount() const, BiggerBotCount() const;

@@ -181,16 +181,29 @@ TEST_F(MatchTest, ExtraGamesBeginWhereThePlayerCanGrowAtOnce) {
   }
 }
 
-TEST_F(MatchTest, SmallThingsMakeRoomSoThatTheHolesEdgeIsSeen) {
-  const Ref<SceneObject> things = Make(R"({"/Near": {"is": "city/cone", "at": [8.3, 5]}, "/Before": {"is": "city/cone", "at": [7, 3.4]},
-    "/Far": {"is": "city/cone", "at": [10, 5]}, "/Big": {"is": "city/taxi", "at": [7, 8]}})");
+TEST_F(MatchTest, SmallThingsMakeRoomForTheHoleAndAreItsFirstMeal) {
+  const Ref<SceneObject> things = Make(R"({"/Near": {"is": "city/cone", "at": [8.1, 5]}, "/Before": {"is": "city/cone", "at": [7, 3.4]},
+    "/Far": {"is": "city/cone", "at": [10, 5]}, "/Big": {"is": "city/taxi", "at": [7, 8]},
+    "/Wall": {"at": [8.8, 5], "Collider": {"size": [0.4, 4, 1]}}})");
+  const auto place = [&](const char* name) { return things->transform->FindChild(name)->Position(); };
+  const Vec3 far = place("Far"), big = place("Big");
   DestroyNow(match->object);
   match = Make(R"({"is": "match/Timer"})")->Get<BaseGameManager>();
   Frames(5);
   Ignore("OnGameStarted is called too early");
-  std::vector<std::string> left;
-  for (const Ref<Transform>& thing : things->transform->Children()) left.push_back(thing->object->name);
-  EXPECT_EQ(left, (std::vector<std::string>{"Far", "Big"}));
+  ASSERT_EQ(things->transform->ChildCount(), 5);
+  EXPECT_EQ(place("Far"), far);
+  EXPECT_EQ(place("Big"), big);
+  const Bounds wall = things->transform->FindChild("Wall")->object->Get<Collider>()->WorldBounds();
+  for (const char* name : {"Near", "Before"}) {
+    const Bounds box = things->transform->FindChild(name)->object->Get<FallingObject>()->DrawnBounds();
+    const Vec3 edge = glm::clamp(Vec3(7, 0, 5), box.Min(), box.Max());
+    EXPECT_GT(glm::distance(Vec3(7, 0, 5), edge * Vec3(1, 0, 1)), 1) << name;
+    EXPECT_LT(glm::distance(Vec3(7, 0, 5), box.center), 3) << name;
+    const Vec3 gap = glm::abs(wall.center - box.center) - wall.extents - box.extents;
+    EXPECT_TRUE(gap.x >= 0 || gap.z >= 0) << name;
+  }
+  EXPECT_LT(place("Before").z, 3.4f);
 }
 
 TEST_F(MatchTest, WhatStandsWhereAHoleOpensCountsOnceThePlayerBegins) {
