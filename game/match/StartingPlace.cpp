@@ -64,18 +64,20 @@ static bool IsFree(const Bounds& box, const std::vector<Bounds>& others) {
   return std::all_of(near.begin(), near.end(), [](const auto& collider) { return collider->object->template GetAbove<FallingObject>(); });
 }
 
-// The nearest free place further out.
+// To the free place next to the hole that is the nearest on its way outwards.
 static std::optional<Vec3> WayOut(const Bounds& box, const Hole& hole, const std::vector<Bounds>& others) {
   constexpr float Furthest = 5, Step = 0.2f;
+  constexpr int Turn = 15;
   const Vec3 center = hole.CurrentPosition(), from = Flat(box.center - center);
   const float start = glm::length(from);
   const Vec3 out = start > 0.01f ? from / start : Vec3(0, 0, 1);
   for (float reach = start; reach < start + Furthest; reach += Step)
-    for (float turn : {0, 15, -15, 30, -30, 45, -45}) {
-      const Vec3 way = FromAngles({0, turn, 0}) * out * reach - from;
-      const Bounds there = Moved(box, way);
-      if (!HidesEdge(there, hole) && IsFree(there, others)) return way;
-    }
+    for (int turn = 0; turn <= 180; turn += Turn)
+      for (int side : {turn, -turn}) {
+        const Vec3 way = FromAngles({0, side, 0}) * out * reach - from;
+        const Bounds there = Moved(box, way);
+        if (!HidesEdge(there, hole) && IsFree(there, others)) return way;
+      }
   return {};
 }
 

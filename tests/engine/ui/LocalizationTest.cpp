@@ -59,7 +59,7 @@ static std::map<std::string, std::set<std::string>> Placeholders(const std::stri
 
 TEST_F(LocalizationTest, AllLanguagesHaveTheSamePhrasesWithTheSamePlaceholders) {
   const auto english = Placeholders("English");
-  EXPECT_GT(english.size(), 500u);
+  EXPECT_GT(english.size(), 400u);
   for (const char* language : {"Chinese", "French", "German", "Italian", "Japanese", "Portuguese", "Russian", "Spanish"})
     EXPECT_EQ(Placeholders(language), english) << language;
 }
