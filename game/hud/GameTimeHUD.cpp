@@ -21,6 +21,9 @@ void GameTimeHUD::OnStarted() {
   if (!ServiceLocator::TryGetSceneService(m_gameSessionService)) return;
   m_gameSessionService->OnGamePaused.Add(this, &GameTimeHUD::OnGamePaused);
   m_gameSessionService->OnTimeAdded.Add(this, &GameTimeHUD::AddTime);
+  m_gameSessionService->OnTimeLeftChanged.Add(this, [this](int seconds) {  // it may have run out, and go on with who is asked
+    if (seconds > 0 && !m_gameSessionService->GameIsPaused()) m_timer->ResumeTimer();
+  });
   // A second ends late in its frame, and the last ones are told at once in the middle of the screen: both say the same.
   m_gameSessionService->OnGameTick.Add(this, [this](int, int) {
     const Ref<StageProgression> stages = StageProgression::Instance();
@@ -32,6 +35,7 @@ void GameTimeHUD::OnDestroyed() {
   if (!m_gameSessionService) return;
   m_gameSessionService->OnGamePaused.RemoveAll(this);
   m_gameSessionService->OnTimeAdded.RemoveAll(this);
+  m_gameSessionService->OnTimeLeftChanged.RemoveAll(this);
   m_gameSessionService->OnGameTick.RemoveAll(this);
 }
 
