@@ -286,6 +286,11 @@ TEST_F(StartedGameTest, ARivalsNameLiesNeitherOnTheCrownNorOnTheBarNorBelowAnArr
   arrow->SetPosition(covered);
   Pass(1);
   EXPECT_GT(name.Position().y, covered.y + 30);
+  SceneObject::Make("Arrow2", arrow->Parent());
+  Frames(3);
+  const int order = arrow->SiblingIndex();
+  Frames(3);
+  EXPECT_EQ(arrow->SiblingIndex(), order) << "two that overlap would flicker";
 }
 
 }  // namespace game
