@@ -28,7 +28,7 @@ std::string GameStats::ToString() const {
 void GameStats::Describe(Fields& f) {
   int seconds = ToInt(ElapsedTime.Seconds()), bonusSeconds = ToInt(BonusInitialTime.Seconds());
   f("level", LevelIndex)(NAMED(seconds))(NAMED(bonusSeconds))("coins", Coins)("gems", Gems);
-  f("points", Points)("rank", Rank)("mass", Mass)("items", Items);
+  f("points", Points)("rank", Rank)("mass", Mass)("items", Items)("scores", AdditionalScores);
   ElapsedTime = Duration::FromSeconds(seconds);
   BonusInitialTime = Duration::FromSeconds(bonusSeconds);
 }

@@ -118,8 +118,15 @@ TEST_F(KeptTest, WhoIsKilledWhileHisVictoryIsCelebratedHasWon) {
   EXPECT_EQ(GameData::CurrentLevelIndex(), Level);
 }
 
+static std::string ReportedScores() {  // of the last match that has ended
+  const auto end =
+      std::find_if(sdk::sentReports.rbegin(), sdk::sentReports.rend(), [](const Json& one) { return one["report"] == "game end"; });
+  return end == sdk::sentReports.rend() ? "" : JsonText((*end)["properties"]["additional_scores"]);
+}
+
 TEST_F(KeptTest, AWinThatWasCutOffCountsAsMuchAsOneThatWasSeen) {
-  const auto play = [this](bool isCutOff) {
+  std::string scores;
+  const auto play = [&, this](bool isCutOff) {
     BeginMatchWithEverythingSwitchedOn();
     LiveOpsEventScheduler& hunts = *LiveOpsEventScheduler::Instance();
     LiveOpsEventDataPtr hunt;
@@ -133,6 +140,7 @@ TEST_F(KeptTest, AWinThatWasCutOffCountsAsMuchAsOneThatWasSeen) {
     Pass(1.2f);
     PassUntil([isCutOff] { return Match().Session().HasGameEnded != isCutOff; });
     KillAndStartAgain();
+    scores = ReportedScores();
     std::map<std::string, double> counts{{"coins", Amount(ResourceType::Coins)},
                                          {"hunt", GameData::LiveOpsData()->Find(hunt->EventId)->LocalPlayer->EventScore},
                                          {"best score", PlayerData::Instance()->GetBestScore("Timer")},
@@ -142,6 +150,8 @@ TEST_F(KeptTest, AWinThatWasCutOffCountsAsMuchAsOneThatWasSeen) {
     return counts;
   };
   const std::map<std::string, double> seen = play(false);
+  const std::string seenScores = scores;
+  sdk::sentReports.clear();
   Loop::End();
   Preferences::Open("");  // another player
   Loop::Begin();
@@ -149,6 +159,7 @@ TEST_F(KeptTest, AWinThatWasCutOffCountsAsMuchAsOneThatWasSeen) {
   for (const auto& [key, value] : seen) EXPECT_EQ(cutOff[key], value) << key;
   EXPECT_EQ(cutOff.size(), seen.size());
   EXPECT_EQ(seen.at("hunt"), 5);
+  EXPECT_EQ(scores, seenScores);
 }
 
 TEST_F(KeptTest, WhatIsFoundOnAMapWithoutGoalsIsKeptWhenItsTimeIsUp) {
@@ -171,9 +182,7 @@ TEST_F(KeptTest, WhatIsFoundOnAMapWithoutGoalsIsKeptWhenItsTimeIsUp) {
     Match().GameEnd(result);
     EXPECT_EQ(hunt->LocalPlayer->EventScore - score, isKept ? 5 : 0);
     EXPECT_EQ(Amount(ResourceType::Coins) - money - Match().Reward, isKept ? 7 : 0);
-    const auto end =
-        std::find_if(sdk::sentReports.rbegin(), sdk::sentReports.rend(), [](const Json& one) { return one["report"] == "game end"; });
-    EXPECT_NE(JsonText((*end)["properties"]["additional_scores"]).find("_collected"), std::string::npos) << JsonText(*end);
+    EXPECT_NE(ReportedScores().find("_collected"), std::string::npos) << ReportedScores();
     Pass(1);
   }
 }
