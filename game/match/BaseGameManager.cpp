@@ -586,7 +586,7 @@ void BaseGameManager::End(EndGameResult result) {
 
 Task<> BaseGameManager::EndAfter(float seconds, EndGameResult result) {
   const auto canEnd = [] { return !IsAskedWhetherHeLeaves(); };  // or the result would take the question's place
-  if (seconds > 0 && co_await Quietly(Delay(seconds, Clock::Scaled, Lifetime()))) co_return;
+  if (co_await Quietly(Delay(seconds, Clock::Scaled, Lifetime()))) co_return;
   if (!canEnd() && co_await Quietly(Until(canEnd, Lifetime()))) co_return;
   GameEnd(result);
 }

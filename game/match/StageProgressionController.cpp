@@ -19,8 +19,8 @@
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/MapManager.h"
-#include "game/levels/Referee.h"
 #include "game/levels/StageData.h"
+#include "game/match/BaseGameManager.h"
 #include "game/match/DeathUIService.h"
 #include "game/match/HalfTimeService.h"
 #include "game/match/MatchBooking.h"
@@ -95,39 +95,32 @@ void StageProgressionController::FinishStage() {
 }
 
 Task<> StageProgressionController::Finish() {
-  const Ref<Referee> match = Referee::Instance();
+  const Ref<BaseGameManager> match = BaseGameManager::Instance();
   if (!match) co_return;
   MatchBooking::KeepWin();  // with what came since the goals were done
   const Token token = match->Lifetime();
-  const auto isPlaying = [match] { return match && !match->Session().HasGameEnded; };
-  const auto canFinish = [isPlaying] { return !IsPlayerAsked() || !isPlaying(); };
-  if (!canFinish() && co_await Quietly(Until(canFinish, token))) co_return;
-  if (isPlaying()) {
-    Ptr<HoleVFXService> effects;
-    Ptr<LevelGoalService> goals;
-    ServiceLocator::TryGetSceneService(goals);
-    const float winDelay = ServiceLocator::TryGetSceneService(effects) ? float(effects->GetWinDelayMs()) / 1000 : 0;
-    const float particlesDelay =
-        winDelay > 0 && !(goals && goals->IsPercentGoalActive()) ? float(effects->GetWinParticlesStartDelayMs()) / 1000 : 0;
-    if (particlesDelay > 0 && co_await Quietly(Delay(particlesDelay, Clock::Scaled, token))) co_return;
-    match->PlayerCanShowWinVFX.Raise();
-    if (winDelay > 0) SoundManager::PlaySound("Victory");
-    Ptr<EndOfLevelMechanicService> endOfLevel;  // what followed the goals was a celebration already
-    const bool isCelebrated = ServiceLocator::TryGetSceneService(endOfLevel) && endOfLevel->CurrentEndOfLevelMechanicHandler->HasStarted();
-    const float delay = isCelebrated ? 0 : std::max(winDelay, FinishStageMinDelay - particlesDelay);
-    if (co_await Quietly(Delay(delay, Clock::Scaled, token))) co_return;
-    if (!canFinish() && co_await Quietly(Until(canFinish, token))) co_return;
-  }
-  if (isPlaying()) {
-    LogChannels::Levels.LogDebug("Stage completed");
-    match->GameEnd(EndGameResult::Success);
-  }
-  m_finishingStage = false;
+  const auto isFree = [match] { return !IsPlayerAsked() || match->Session().HasGameEnded; };
+  if (!isFree() && co_await Quietly(Until(isFree, token))) co_return;
+  if (match->Session().HasGameEnded) co_return;
+  Ptr<HoleVFXService> effects;
+  Ptr<LevelGoalService> goals;
+  ServiceLocator::TryGetSceneService(goals);
+  const float winDelay = ServiceLocator::TryGetSceneService(effects) ? float(effects->GetWinDelayMs()) / 1000 : 0;
+  const float particlesDelay =
+      winDelay > 0 && !(goals && goals->IsPercentGoalActive()) ? float(effects->GetWinParticlesStartDelayMs()) / 1000 : 0;
+  if (particlesDelay > 0 && co_await Quietly(Delay(particlesDelay, Clock::Scaled, token))) co_return;
+  match->PlayerCanShowWinVFX.Raise();
+  if (winDelay > 0) SoundManager::PlaySound("Victory");
+  Ptr<EndOfLevelMechanicService> endOfLevel;  // what followed the goals was a celebration already
+  const bool isCelebrated = ServiceLocator::TryGetSceneService(endOfLevel) && endOfLevel->CurrentEndOfLevelMechanicHandler->HasStarted();
+  LogChannels::Levels.LogDebug("Stage completed");
+  co_await match->EndAfter(isCelebrated ? 0 : std::max(winDelay, FinishStageMinDelay - particlesDelay), EndGameResult::Success);
 }
 
 // ---- The end
 
 void StageProgressionController::OnGameEnd() {
+  m_finishingStage = false;
   if (!PlayedLevel()) return;
   if (m_tutorialSequenceInstance && m_tutorialSequenceInstance->IsRunning) m_tutorialSequenceInstance->ForceEnd();
   const bool isCompleted = AllMissionsAndEndOfLevelMechanicCompleted();

@@ -394,6 +394,7 @@ TEST_F(ChestRaceTest, TheFifthChestEndsItWhoeverHasIt) {
     match.ProcessCapture(*chests[size_t(i)], i < 2 ? 0 : 1);
     if (i == 1) EXPECT_EQ(FindFirst<UIEventScore>()->Points, 2);
   }
+  Frames(1);
   EXPECT_TRUE(match.Session().HasGameEnded);
   EXPECT_EQ(Stages().LastGameStats->Result, EndGameResult::Success);
   EXPECT_TRUE(modes.IsTimerMode());
