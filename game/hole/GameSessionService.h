@@ -25,7 +25,7 @@ public:
   void Dispose() override;
 
   Event<> OnGameStarted;
-  Event<> OnGameEnded;         // may come more than once in a match
+  Event<> OnGameEnded;         // also when the player is eaten, who may go on: HasGameEnded tells
   Event<int, int> OnGameTick;  // each second: seconds since the start, seconds left
   Event<bool> OnGamePaused;    // at every call of PauseGame: whether the match still waits
   Event<int> OnTimeLeftChanged;

@@ -429,6 +429,8 @@ void GameManager::OnPlayerEaten(Hole& killer) {
   OnHoleKilledPlayer.Raise();
   const auto offers = ServiceLocator::FindGlobal<ContinueOfferService>();
   Session().FireGameEndedEvent();
+  if (Session().HasGameEnded) return;  // by whoever heard of it
+
   if (!offers || !offers->IsEnabledAndActive()) SoundManager::PlaySound("Game_Over");  // an offer has a sound of its own
   if (Hud()) Hud()->Hide();
   if (Ptr<DeathUIService> death; ServiceLocator::TryGetSceneService(death))

@@ -46,6 +46,7 @@ void MatchEnd::Run(EndGameResult result) {
 }
 
 void MatchEnd::PayRank(int rank) {
+  if (std::exchange(m_isRankPaid, true)) return;
   m_match.Reward = m_match.GetResourceRewardByRank(rank);
   MatchBooking::Pay(InventoryTransactionPlacement::game_finish, {{ResourceType::Coins, m_match.Reward}});
 }

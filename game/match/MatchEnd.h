@@ -12,13 +12,14 @@ class MatchEnd {
 public:
   explicit MatchEnd(BaseGameManager& match) : m_match(match) {}
   void Run(EndGameResult);
-  void PayRank(int rank);  // from 0
+  void PayRank(int rank);  // from 0; the first one alone counts
   void PayFinds();         // the coins and gems that the player has found, each once; whoever loses forfeits them
 
 private:
   std::pair<int, int> TakeFinds();  // coins and gems since the last time
   BaseGameManager& m_match;
   int m_coinsTaken = 0, m_gemsTaken = 0;
+  bool m_isRankPaid = false;
 };
 
 }  // namespace game

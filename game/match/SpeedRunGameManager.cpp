@@ -103,7 +103,7 @@ void SpeedRunGameManager::End(EndGameResult result) {
   TimedGameManager::End(result);
   if (result == EndGameResult::Undefined) return;
   const float score = std::clamp(GoalPercentage(), 0.f, 1.f);
-  if (!m_hasWon) m_end.PayRank(RankOf(score));
+  m_end.PayRank(RankOf(score));
   PlayerData::Instance()->KeepIfBest(s_modeId, std::floor(score * 10000) / 100);
   const EndGameResult shown = score >= 1 ? EndGameResult::Success : EndGameResult::Timeout;
   if (const auto screens = ServiceLocator::FindGlobal<UIService>())

@@ -50,6 +50,13 @@ protected:
     Input::Press(Vec2(100, 100));
     Frames(3);
   }
+  Ref<Hole> AddRival() {
+    const Ref<Hole> rival = Make(R"({"is": "hole/Hole", "at": [90, 90]})")->Get<Hole>();
+    rival->IsBot = true;
+    rival->PlayerId = 99;  // the match has rivals of its own
+    session->CurrentHoles.push_back(rival);
+    return rival;
+  }
   Ptr<GameSessionService> session;
   Ptr<DeathUIService> death;
   Ref<BaseGameManager> match;
@@ -83,10 +90,7 @@ TEST_F(MatchTest, BeginsWithATouchAndEndsOnceWithTheClock) {
 
 TEST_F(MatchTest, WhoIsEatenInTheLastSecondIsAskedBeforeTheMatchEnds) {
   Touch();
-  const Ref<Hole> rival = Make(R"({"is": "hole/Hole", "at": [90, 90]})")->Get<Hole>();
-  rival->IsBot = true;
-  rival->PlayerId = 99;  // the match has rivals of its own
-  session->CurrentHoles.push_back(rival);
+  const Ref<Hole> rival = AddRival();
   match->DEBUG_SetTimeLeft(1);
   match->ProcessKill(99, 0);
   EXPECT_TRUE(session->CurrentHole->IsDead);
@@ -99,6 +103,26 @@ TEST_F(MatchTest, WhoIsEatenInTheLastSecondIsAskedBeforeTheMatchEnds) {
   Pass(1.5f);
   EXPECT_EQ(results, std::vector{EndGameResult::Timeout});
   EXPECT_GT(rival->Points, 0);
+}
+
+TEST_F(MatchTest, WhoeverHearsThatThePlayerWasEatenCanEndTheMatch) {
+  Touch();
+  AddRival();
+  Object listener;
+  session->OnGameEnded.Add(&listener, [&] { match->GameEnd(EndGameResult::Eaten); });
+  match->ProcessKill(99, 0);
+  Pass(2);
+  EXPECT_EQ(results, std::vector{EndGameResult::Eaten});
+  EXPECT_FALSE(death->IsShowingDeath);
+}
+
+TEST_F(MatchTest, ThePlayersPlaceIsPaidOnce) {
+  MatchEnd end(*match);
+  end.PayRank(0);
+  const int reward = std::exchange(match->Reward, 0);
+  end.PayRank(0);
+  EXPECT_GT(reward, 0);
+  EXPECT_EQ(match->Reward, 0);
 }
 
 TEST_F(MatchTest, WhatWasFoundIsPaidOnceUnlessThePlayerIsEaten) {
