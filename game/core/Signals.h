@@ -75,7 +75,7 @@ struct NextLevelButtonShow {
   bool Show;
 };
 
-struct GameStartedSignal {
+struct GameStartedSignal {  // a level is made; GameSessionService::OnGameStarted tells when it begins
   std::vector<Ref<ILevelGoalData>> LevelGoals;
 };
 

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// A goal while the match runs.
+// A goal while the match runs. It is made before the player's hole is there: Referee::OnLocalPlayerSetup tells when it is.
 struct IGoalHandler {
   virtual ~IGoalHandler() = default;
   virtual LevelGoalType GoalType() const = 0;

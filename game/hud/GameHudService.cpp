@@ -39,9 +39,10 @@ Ref<BaseGameHud> GameHudService::Template() const {
     case GameMode::Timer:
     case GameMode::Event:
       return ABTestLoader::GetRemoteConfig<GameHudConfig>()->UseNewHud ? m_settings->NewGameHudPrefab : m_settings->GameHudPrefab;
-    default:
-      return {};
+    case GameMode::Unknown:
+      break;
   }
+  return {};
 }
 
 void GameHudService::InstantiateHUD() {

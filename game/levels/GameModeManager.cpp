@@ -21,6 +21,19 @@ GameMode GameModeManager::CurrentGameMode() const {
   return mode ? mode->Mode() : GameMode::Unknown;
 }
 
+bool GameModeManager::IsSpecial(GameMode mode) {
+  switch (mode) {
+    case GameMode::BattleRoyale:
+    case GameMode::SpeedRun:
+      return true;
+    case GameMode::Timer:
+    case GameMode::Event:
+    case GameMode::Unknown:
+      break;
+  }
+  return false;
+}
+
 Ref<GameModeParameters> GameModeManager::GetMode(const std::string& id) const {
   for (const Ref<GameModeParameters>& mode : references.gameModes)
     if (mode && mode->id == id) return mode;
@@ -29,8 +42,7 @@ Ref<GameModeParameters> GameModeManager::GetMode(const std::string& id) const {
 
 int GameModeManager::GetGameModeDuration(GameMode mode) const {
   if (mode == GameMode::BattleRoyale) return -1;
-  if (mode != GameMode::SpeedRun && StageProgression::Enabled() && StageProgression::Instance())
-    return StageProgression::Instance()->GameDuration();
+  if (!IsSpecial(mode) && StageProgression::Enabled() && StageProgression::Instance()) return StageProgression::Instance()->GameDuration();
   const Ptr<HalfBreakConfig> breaks = ABTestLoader::GetRemoteConfig<HalfBreakConfig>();
   return breaks->isEnabled ? breaks->gameDuration : ABTestLoader::GetRemoteConfig<KelmhouseConfig>()->GameDuration;
 }

@@ -25,7 +25,8 @@ public:
   bool IsBattleRoyaleMode() const { return CurrentGameMode() == GameMode::BattleRoyale; }
   bool IsSpeedRunMode() const { return CurrentGameMode() == GameMode::SpeedRun; }
   bool IsEventMode() const { return CurrentGameMode() == GameMode::Event; }
-  bool IsSpecialMode() const { return IsBattleRoyaleMode() || IsSpeedRunMode(); }
+  bool IsSpecialMode() const { return IsSpecial(CurrentGameMode()); }
+  static bool IsSpecial(GameMode);  // it has levels of its own, and costs no energy
 
   Ref<GameModeParameters> GetMode(const std::string& id) const;  // an unknown id gives the default mode
   Ref<GameModeParameters> GetMode(GameMode mode) const { return GetMode(GetModeId(mode)); }

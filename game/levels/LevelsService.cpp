@@ -183,7 +183,7 @@ Ref<LevelConfig> LevelsService::WithBots(Ref<LevelConfig> level, const List& mod
 void LevelsService::UpdateCurrentStage() {
   const Ref<GameModeManager> modes = GameModeManager::Instance();
   const GameMode mode = modes ? modes->CurrentGameMode() : GameMode::Timer;
-  const bool isSpecialMode = mode == GameMode::SpeedRun || mode == GameMode::BattleRoyale;
+  const bool isSpecialMode = GameModeManager::IsSpecial(mode);
   const List& modeList = mode == GameMode::SpeedRun ? m_speedRun : m_battleRoyale;
   if (isSpecialMode && modes->WasTriggeredFromHub && modeList.Count() > 0) {
     if (const Ref<LevelConfig> level = Take(modeList, Random::Range(0, modeList.Count()))) MakeCurrent(level);

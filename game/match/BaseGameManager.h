@@ -94,7 +94,8 @@ protected:
   virtual void OnLoadingComplete();
   virtual void RotateMap(float degree, bool fixedRotation);
   virtual void GameStart();
-  virtual void End(EndGameResult);  // HasGameEnded is set already
+  // HasGameEnded is set already. Each kind of match calls this one, then shows its result: nothing else leads home.
+  virtual void End(EndGameResult) = 0;
   virtual void OnFallingObjectRegistered(FallingObjectBehaviour&) = 0;
   virtual void OnHoleLevelUp(int level) = 0;
   void LetHolesMove();

@@ -109,7 +109,7 @@ bool SimpleApplicationStateService::TryStartGame(MatchRequest next) {
 bool SimpleApplicationStateService::IsFree(const MatchRequest& next) {
   const Ref<GameModeManager> modes = GameModeManager::Instance();
   const GameMode mode = next.Mode ? next.Mode->Mode() : modes ? modes->CurrentGameMode() : GameMode::Timer;
-  return next.SpecialMap || mode == GameMode::BattleRoyale || mode == GameMode::SpeedRun;
+  return next.SpecialMap || GameModeManager::IsSpecial(mode);
 }
 
 // False: there is nothing left to play with, and the player is asked. Once he has refilled, the match starts after all.

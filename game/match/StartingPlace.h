@@ -17,6 +17,6 @@ struct PlayerSpawnData {
 };
 
 PlayerSpawnData SpawnAnywhere(const BaseGameManager&);     // in any group of places: shuffled, one with enough to eat comes first
-void MakeRoomFor(const Hole&, const GameSessionService&);  // small things that hide the hole's edge move outwards
+void MakeRoomFor(const Hole&, const GameSessionService&);  // small things that hide the hole's edge move outwards, to free places
 
 }  // namespace game
