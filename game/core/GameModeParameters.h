@@ -17,7 +17,7 @@ public:
   Ref<Sprite> icon, preview;
   Color color;
   bool hasBestScore = false;
-  std::string scoreFormat;
+  std::string scoreFormat = "{0:#,0}";
   bool showInPopup = false;
   std::string title, description, loadingTitle, loadingDescription;  // keys of texts
   AssetReference gameModeAssetReference;
