@@ -46,7 +46,7 @@ void ContinueOfferScreen::OnConfigureWithParams() {
   const Ptr<ContinueOfferConfig> config = Offers::RemoteConfig();
   const int used = m_continueOfferService->PaidContinuesUsedCount();
   m_targetTutorialId = CalculateTargetTutorial();
-  m_canContinueWithRV = config->CanContinueWithRV(used) && !m_targetTutorialId;
+  m_canContinueWithRV = config->CanContinueWithRV(used) && !m_targetTutorialId && RVButton::IsPayable();
   m_canContinueWithHC = config->CanContinueWithHC(used) && !m_targetTutorialId;
 
   const bool isTimeUp = ScreenParams().GameResult == EndGameResult::Timeout;
