@@ -15,14 +15,25 @@
 
 namespace game {
 
-// What lies about is enough to grow once.
-static bool IsFeeding(const BaseGameManager& match, const Transform& place) {
+constexpr float Near = 25;  // the largest houses reach so far
+
+static Vec3 Flat(Vec3 way) { return way * Vec3(1, 0, 1); }
+
+// What lies about is enough to grow once, and nothing that stays stands where the hole opens.
+static bool IsGoodStart(const BaseGameManager& match, Vec3 place) {
   constexpr float Reach = 6;  // little more than a second's way at first
+  constexpr float Room = 1.3f;
   XPTableData& levels = *match.Session().XpTableData;
   int experience = 0;
-  for (const Ref<FallingObject>& thing : match.Session().StaticFallingObjects)
-    if (thing->SizeRequired <= levels.StartSize() && glm::distance(thing->transform->Position(), place.Position()) < Reach)
-      experience += match.CalculatePointsGivenOnCapture(*thing);
+  for (const Ref<FallingObject>& thing : match.Session().StaticFallingObjects) {
+    const float distance = glm::distance(thing->transform->Position(), place);
+    if (thing->SizeRequired <= levels.StartSize()) {
+      if (distance < Reach) experience += match.CalculatePointsGivenOnCapture(*thing);
+    } else if (distance < Near) {
+      const Bounds box = thing->DrawnBounds();
+      if (glm::length(Flat(glm::clamp(place, box.Min(), box.Max()) - place)) < Room) return false;
+    }
+  }
   return experience >= levels.GetXPRequired(levels.StartSize());
 }
 
@@ -34,12 +45,10 @@ PlayerSpawnData SpawnAnywhere(const BaseGameManager& match) {
   std::vector<Ref<Transform>>& places = spawn.spawnPoints;
   places = map->GetSpawnPoints(spawn.spawnGroup);
   FisherYatesRandom::Shuffle_Fisher_Yates(places);
-  const auto feeding = std::find_if(places.begin(), places.end(), [&](const auto& place) { return IsFeeding(match, *place); });
-  if (feeding != places.end()) std::iter_swap(places.begin(), feeding);  // rivals find their way out of the others
+  const auto good = std::find_if(places.begin(), places.end(), [&](const auto& place) { return IsGoodStart(match, place->Position()); });
+  if (good != places.end()) std::iter_swap(places.begin(), good);  // rivals find their way out of the others
   return spawn;
 }
-
-static Vec3 Flat(Vec3 way) { return way * Vec3(1, 0, 1); }
 
 static Bounds Moved(Bounds box, Vec3 by) {
   box.center += by;
@@ -82,7 +91,6 @@ static std::optional<Vec3> WayOut(const Bounds& box, const Hole& hole, const std
 }
 
 void MakeRoomFor(const Hole& hole, const GameSessionService& session) {
-  constexpr float Near = 25;  // the largest houses reach so far
   std::vector<Ref<FallingObject>> hiding;
   std::vector<Bounds> standing;
   for (const Ref<FallingObject>& thing : session.StaticFallingObjects) {

@@ -192,9 +192,9 @@ TEST_F(MatchTest, AChestThatAllRaceForFallsIntoTheSmallestHole) {
 
 TEST_F(MatchTest, ExtraGamesBeginWhereThePlayerCanGrowAtOnce) {
   Make(R"({"/Food": {"is": "city/cone", "copies": [[79, 84], [80, 84], [81, 84], [82, 84], [83, 84], [79, 85], [80, 85], [81, 85], [82, 85],
-    [83, 85]]}})");
-  const Ref<SceneObject> places =
-      Make(R"({"/Bare": {"copies": [[20, 0], [40, 0], [60, 0], [0, 40], [0, 60]]}, "/Rich": {"at": [81, 81]}})");
+    [83, 85]]}, "/Taxi": {"is": "city/taxi", "at": [81, 89.5]}})");
+  const Ref<SceneObject> places = Make(
+      R"({"/Bare": {"copies": [[20, 0], [40, 0], [60, 0], [0, 40], [0, 60]]}, "/Taken": {"at": [81, 89.5]}, "/Rich": {"at": [81, 81]}})");
   FindFirst<MapSpawnPoint>()->points = places->transform->Children();
   for (const char* mode : {"SpeedRun", "BattleRoyale", "Timer"}) {
     DestroyNow(match->object);
