@@ -1,10 +1,11 @@
 #pragma once
 #include <vector>
 
+#include "game/core/GameMode.h"
+
 namespace game {
 enum class BoosterType;
 enum class BotDifficulty;
-enum class GameMode;
 enum class MapType;
 
 // What a developer forces in the running game, for every room to read. It lasts until the program ends.
@@ -23,9 +24,9 @@ struct ForcedMatch {
   static inline bool BOTS_OVERWRITE_ENABLED = false;  // of those that behave like Improved
   static inline float BOTS_OVERWRITE_AGGRESSIVENESS_FACTOR = 0.1f, BOTS_OVERWRITE_SMARTNESS_FACTOR = 1, BOTS_OVERWRITE_PVP_FACTOR = 0.5f;
 
-  static inline GameMode FORCE_GAME_MODE{4};   // Unknown: not forced
-  static inline MapType FORCE_MAP{};           // None: not forced
-  static inline bool FORCE_HALF_TIME = false;  // a request
+  static inline GameMode FORCE_GAME_MODE = GameMode::Unknown;  // not forced
+  static inline MapType FORCE_MAP{};                           // None: not forced
+  static inline bool FORCE_HALF_TIME = false;                  // a request
 };
 
 struct ForcedConditions {  // what the game would else decide by itself
