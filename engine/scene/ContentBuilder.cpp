@@ -80,6 +80,7 @@ void ContentBuilder::AddPart(SceneObject& object, const std::string& key, const 
   if (!type || !type->Is<Component>()) return Problem(object, "no component class " + typeName);
   const Ref<Component> part = Tree::FindPart(object, *type, name);
   if (json.is_null()) return part ? Tree::RemovePart(*part) : Problem(object, "has no " + key);
+  if (!part && !type->facts.make) return Problem(object, typeName + " is abstract: it lacks a function that its base asks for");
   NoteFields(part ? *part : *Tree::AddPart(object, *type, name), json);
 }
 
