@@ -106,17 +106,28 @@ static Parser::List ReadRewards(std::string_view given, RewardTextForm form, con
   return rewards;
 }
 
+static Parser::List WithoutUseless(Parser::List rewards) {
+  std::erase_if(rewards, [](const Ptr<IReward>& reward) {
+    const auto currency = reward.As<RewardCurrency>();
+    return currency && !IsInPlay(currency->ResourceType());
+  });
+  return rewards;
+}
+
 Parser::List Parser::RewardsFromArrayElement(std::string_view text, const std::string& source, float multiplier) {
-  return ReadRewards(text, ArrayElement, source, multiplier, true);
+  return WithoutUseless(ReadRewards(text, ArrayElement, source, multiplier, true));
 }
 Parser::List Parser::RewardsFromJson(std::string_view text, const std::string& source, float multiplier) {
-  return ReadRewards(text, JsonText, source, multiplier, true);
+  return WithoutUseless(ReadRewards(text, JsonText, source, multiplier, true));
 }
 Parser::List Parser::ReadableRewardsFromArrayElement(std::string_view text, const std::string& source, float multiplier) {
-  return ReadRewards(text, ArrayElement, source, multiplier, false);
+  return WithoutUseless(ReadRewards(text, ArrayElement, source, multiplier, false));
 }
 Parser::List Parser::ReadableRewardsFromJson(std::string_view text, const std::string& source, float multiplier) {
-  return ReadRewards(text, JsonText, source, multiplier, false);
+  return WithoutUseless(ReadRewards(text, JsonText, source, multiplier, false));
+}
+Parser::List Parser::WonRewardsFromJson(std::string_view text, const std::string& source) {
+  return ReadRewards(text, JsonText, source, 1, false);
 }
 
 Parser::List Parser::RewardsFromDictionary(const std::vector<OrderedMap<std::string, int>>& maps, const std::string& source,
@@ -125,7 +136,7 @@ Parser::List Parser::RewardsFromDictionary(const std::vector<OrderedMap<std::str
   for (const auto& map : maps)
     for (auto [name, amount] : map)
       if (Ptr<IReward> reward = CreateReward(name, std::to_string(amount), source, multiplier)) rewards.push_back(reward);
-  return rewards;
+  return WithoutUseless(std::move(rewards));
 }
 
 static bool TryReadResource(const std::string& name, ResourceType& type) {
@@ -148,7 +159,7 @@ Ptr<IReward> Parser::CreateReward(const std::string& type, const std::string& va
   constexpr bool AnyStyle = true;
   if (!TryParse(value, amount, Culture::Invariant(), AnyStyle) || !TryReadResource(type, resource))
     throw Error("Invalid currency reward format: rewardType=" + type + ", rewardValue=" + value);
-  return IsInPlay(resource) ? Make<RewardCurrency>(resource, Times(amount, multiplier), source) : nullptr;
+  return Make<RewardCurrency>(resource, Times(amount, multiplier), source);
 }
 
 }  // namespace game

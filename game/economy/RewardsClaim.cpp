@@ -141,7 +141,7 @@ std::vector<RewardsClaim> RewardsClaim::ReadUnseen(InventoryService& inventory) 
   Json readable = Json::array();
   for (const Json& kept : ReadList()) {
     Guard("rewards that nobody has seen", [&] {
-      RewardsClaim claim{RewardsListParser::ReadableRewardsFromJson(kept.at("rewards").get<std::string>(), "")};
+      RewardsClaim claim{RewardsListParser::WonRewardsFromJson(kept.at("rewards").get<std::string>(), "")};
       claim.TitleKey = kept.at("title");
       claim.Popup = FindType(kept.at("popup").get<std::string>());
       if (!claim.Popup || claim.RewardsToGive.empty()) return;

@@ -126,7 +126,7 @@ std::vector<ResourceData> StageProgression::GetResourcesForCurrentStage() const 
 }
 
 std::vector<Ptr<IReward>> StageProgression::PendingRewards() {
-  return RewardsListParser::ReadableRewardsFromJson(GameData::PendingLevelRewards(), "level_special_reward");
+  return RewardsListParser::WonRewardsFromJson(GameData::PendingLevelRewards(), "level_special_reward");
 }
 
 bool StageProgression::IsHintCompleted(HintType type) { return Preferences::GetInt(EnumName(type)) != 0; }

@@ -17,7 +17,7 @@ void LiveEventPersistedData::Describe(Fields& f) {
   DescribeTicks(f, "m_collectRewardsLimitTimeTicks", CollectRewardsLimitTime);
   std::string rewards = RewardsListParser::RewardsToJson(PendingRewards);
   f("m_pendingRewardsString", rewards);
-  if (f.IsReading()) PendingRewards = RewardsListParser::ReadableRewardsFromJson(rewards, "");
+  if (f.IsReading()) PendingRewards = RewardsListParser::WonRewardsFromJson(rewards, "");
   f("m_rank", Rank)("m_timesJoined", TimesJoined)("m_currentMilestoneIndex", CurrentMilestoneIndex);
   f("m_eventIterationJoined", EventIterationJoined)(NAMED(ArePendingRewardsGiven));
 }

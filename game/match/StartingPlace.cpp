@@ -73,7 +73,7 @@ static bool IsFree(const Bounds& box, const std::vector<Bounds>& others) {
   return std::all_of(near.begin(), near.end(), [](const auto& collider) { return collider->object->template GetAbove<FallingObject>(); });
 }
 
-// To the free place next to the hole that is the nearest on its way outwards.
+// To the free place that is nearest to the hole, and there to where the thing lay.
 static std::optional<Vec3> WayOut(const Bounds& box, const Hole& hole, const std::vector<Bounds>& others) {
   constexpr float Furthest = 5, Step = 0.2f;
   constexpr int Turn = 15;
