@@ -100,6 +100,7 @@ void CurrencySlot::OnUnsuccessfulPayment(const UnsuccessfulStoreCurrencyPayment&
 }
 
 void CurrencySlot::BringToFront() {
+  if (!IsInPlay(m_resourceType)) return;
   const bool wasHidden = m_isAside || !object->IsActiveSelf();
   Show();
   StandAside(wasHidden);

@@ -7,6 +7,7 @@
 #include "game/core/Signals.h"
 #include "game/economy/InventoryService.h"
 #include "game/economy/InventoryTracking.h"
+#include "game/economy/RVButton.h"
 #include "game/economy/Reward.h"
 #include "game/publisher/LocalNotificationManager.h"
 #include "game/system/ABTestLoader.h"
@@ -39,6 +40,7 @@ RefillableSystem::RefillableSystem(ResourceType type, int extraFirst, Ptr<Refill
       m_refillableResourceService(std::move(refillables)) {}
 
 int RefillableSystem::Balance() const { return m_inventoryService->GetResourceAmount(m_type); }
+bool RefillableSystem::HasRVCost() const { return m_config->HasRVCost && RVButton::IsInUse(); }
 Ptr<IReward> RefillableSystem::RefillCost() const { return m_refillCost; }
 Ptr<IReward> RefillableSystem::RefillReward() const { return Make<RewardCurrency>(m_type, m_config->MaxCap, ""); }
 

@@ -24,7 +24,7 @@ bool IsInPlay(ResourceType);  // false: what it is for is switched off, so it is
 class RefillableSystem : public Object, public virtual IService, public IRefillableData {
 public:
   bool IsActive() const { return m_config->IsActive; }
-  bool HasRVCost() const override { return m_config->HasRVCost; }
+  bool HasRVCost() const override;
   Ptr<IReward> RefillCost() const override;
   Ptr<IReward> RefillReward() const override;
   void Process();  // at the start of the run: what came back meanwhile, or the first units

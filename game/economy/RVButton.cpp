@@ -5,28 +5,28 @@
 #include "game/core/ServiceLocator.h"
 #include "game/economy/CurrenciesManager.h"
 #include "game/economy/InventoryService.h"
+#include "game/economy/LivesAndEnergy.h"
 #include "game/feel/HapticFeedback.h"
-#include "game/system/ABTestLoader.h"
 #include "game/system/Brindle.h"
 #include "game/ui/UIAnimator.h"
 #include "game/ui/UIService.h"
 #include "game/ui/UIToastService.h"
-#include "game/ui/UiConfigs.h"
 #include "sdk/AnalyticsManager.h"
+#include "sdk/Settings.h"
 
 namespace game {
 
 static constexpr ResourceData Ticket{ResourceType::SkipIts, 1};
 
 static bool HasTicket(const Ptr<InventoryService>& inventory) {
-  return ABTestLoader::GetRemoteConfig<SkipItConfig>()->Active && inventory && inventory->GetResourceAmount(Ticket.resourceType) > 0;
+  return IsInPlay(Ticket.resourceType) && inventory && inventory->GetResourceAmount(Ticket.resourceType) > 0;
 }
 
 bool RVButton::CanUseTicket() const { return HasTicket(m_inventoryService); }
 
-bool RVButton::CostsTicket() const {
-  return CanUseTicket() || (!m_isRVActive && m_inventoryService && ABTestLoader::GetRemoteConfig<SkipItConfig>()->Active);
-}
+bool RVButton::CostsTicket() const { return CanUseTicket() || (!m_isRVActive && m_inventoryService && IsInPlay(Ticket.resourceType)); }
+
+bool RVButton::IsInUse() { return IsInPlay(Ticket.resourceType) || sdk::settings.rewardedVideos; }
 
 bool RVButton::IsPayable() { return Brindle::IsRewardedVideoAvailable() || HasTicket(ServiceLocator::FindGlobal<InventoryService>()); }
 
@@ -59,6 +59,7 @@ void RVButton::OnCreated() {
 }
 
 void RVButton::OnEnabled() {
+  if (!IsInUse()) return object->SetActive(false);
   Refresh();
   if (m_skipItUsedAnimation) m_skipItUsedAnimation->ForceHide(true);
 }

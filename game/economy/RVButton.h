@@ -17,8 +17,8 @@ using namespace engine;
 class InventoryService;
 class UIAnimator;
 
-// Offers something for a ticket, or for watching a video where there are any and the player has no ticket. Who owns it gives the reward in
-// OnRVCompleted, and passes SkipItPaymentToProcess on as its price.
+// Offers something for a ticket, or for watching a video where there are any and the player has no ticket; hides while both are switched
+// off. Who owns it gives the reward in OnRVCompleted, and passes SkipItPaymentToProcess on as its price.
 class RVButton : public UIComponent {
 public:
   Event<RVButton&> OnRVButtonClicked;
@@ -29,6 +29,7 @@ public:
   bool CanUseTicket() const;
   bool CostsTicket() const;  // whether the player has one or not
   bool IsActive() const { return m_isRVActive || CanUseTicket(); }
+  static bool IsInUse();    // are tickets or videos switched on? What consists of such an offer asks before it is shown
   static bool IsPayable();  // does the player have a ticket, or is there a video? What opens by itself asks before it offers anything
   std::optional<ResourceData> SkipItPaymentToProcess() const;  // only while a ticket's OnRVCompleted is raised
   std::function<void()> GiveBackTicket() const;                // for what may come to nothing after all; then, too, and none for a video

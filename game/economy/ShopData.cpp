@@ -2,6 +2,7 @@
 
 #include "game/economy/EconomyConfigs.h"
 #include "game/economy/LivesAndEnergy.h"
+#include "game/economy/RVButton.h"
 #include "game/system/ABTestLoader.h"
 
 namespace game {
@@ -26,7 +27,9 @@ std::vector<StoreCategory> ShopData::Displayed() const {
   std::vector<StoreCategory> displayed = categories;
   for (StoreCategory& category : displayed) {
     if (category.type == CategoryType::Tickets) category.Products = TicketPacks(category.Products);
-    std::erase_if(category.Products, [](const ShopProduct& product) { return !IsInPlay(product.reward.resourceType); });
+    std::erase_if(category.Products, [](const ShopProduct& product) {
+      return !IsInPlay(product.reward.resourceType) || (product.isVideo && !RVButton::IsInUse());
+    });
   }
   std::erase_if(displayed, [](const StoreCategory& category) { return category.Products.empty(); });
   return displayed;

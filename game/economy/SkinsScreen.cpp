@@ -224,18 +224,19 @@ void SkinsScreen::RefreshTabs() {
 
 void SkinsScreen::HandleButtonsVisibility() {
   const Ptr<RewardedVideoSkinConfig> video = ABTestLoader::GetRemoteConfig<RewardedVideoSkinConfig>();
+  const bool isForVideo = video->Active && RVButton::IsInUse();
   const int price = GetNextRandomUnlockCost();
   const bool canPay = Coins() >= price, showsFaded = ABTestLoader::GetRemoteConfig<StarRoadConfig>()->FadeCharactersBuyButtonIfNotCoins;
-  const bool isForCoins = video->Active ? !video->RVOnlySkin : canPay || showsFaded;
+  const bool isForCoins = isForVideo ? !video->RVOnlySkin : canPay || showsFaded;
   const bool isOffered = m_currentCategory == SkinCategory::Classic && SkinsManager::Instance()->HasSkinToUnlock(SkinCategory::Classic) &&
-                         (isForCoins || video->Active);
+                         (isForCoins || isForVideo);
   m_buttonsKnob->SetActive(isOffered);
   const Ref<RectTransform> view = m_scroller->Get<RectTransform>();
   view->SetOffsetMin({0, isOffered ? 470.f : 250.f});  // the cards end above the buttons
   m_unlockPrice->text = NumberFormattingUtils::ToLocalizedShortString(price, 2);
   m_unlockWithCoinsButton->object->SetActive(isForCoins);
   m_unlockWithCoinsButton->Get<CanvasGroup>()->alpha = canPay ? 1 : 0.6f;
-  m_unlockWithRvButton->object->SetActive(video->Active);
+  m_unlockWithRvButton->object->SetActive(isForVideo);
 }
 
 void SkinsScreen::OnUnlockRandomCharacterButtonClick() {

@@ -27,7 +27,7 @@ void GameModesHubConfig::Describe(Fields& f) { f(NAMED(Active))(NAMED(FirstLevel
 bool GameModesHubConfig::ShouldShow() {
   const auto config = ABTestLoader::GetRemoteConfig<GameModesHubConfig>();
   const auto levels = ServiceLocator::FindGlobal<LevelsService>();
-  return config && config->Active && levels && GameData::IsFTUECompleted() &&
+  return config && config->Active && RVButton::IsInUse() && levels && GameData::IsFTUECompleted() &&
          GameData::CurrentLevelIndex() - levels->FTUE_LevelsCount() >= config->FirstLevel &&
          (IsListed(GameMode::BattleRoyale) || IsListed(GameMode::SpeedRun));
 }

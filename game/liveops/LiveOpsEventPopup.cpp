@@ -98,7 +98,7 @@ Task<> LiveOpsEventPopup::FinishedLiveOpsHomeScreenTriggerStrategy::ExecuteAndAw
 // ---- Opening and closing
 
 void LiveOpsEventPopup::OnInitialize() {
-  const bool costsVideo = LiveOpsEventScheduler::RemoteConfig()->EntryRV;
+  const bool costsVideo = LiveOpsEventScheduler::RemoteConfig()->EntryRV && RVButton::IsInUse();
   m_joinDefaultButton->object->SetActive(!costsVideo);
   m_joinWithRVButton->object->SetActive(costsVideo);
   for (const Ref<RVButton>& button : {m_joinWithRVButton, m_resultsRvButton})

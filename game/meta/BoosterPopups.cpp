@@ -39,7 +39,7 @@ void BoosterBuyMorePopup::OnInitialize() {
 
 bool BoosterBuyMorePopup::IsRVOffered() const {
   const Ptr<BoostersConfig> config = BoostersService::Config();
-  return ScreenParams().preGameBoosterPurchase ? config->PregameBoostersRV : config->BoostersRV;
+  return RVButton::IsInUse() && (ScreenParams().preGameBoosterPurchase ? config->PregameBoostersRV : config->BoostersRV);
 }
 
 void BoosterBuyMorePopup::OnConfigureWithParams() {

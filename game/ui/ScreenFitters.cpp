@@ -22,4 +22,8 @@ void TabletMatchFitter::OnCreated() {
   }
 }
 
+void RoomInWindow::Grow(float by) {
+  if (m_window) m_window->SetSizeDelta(m_window->SizeDelta() + Vec2(0, by));
+}
+
 }  // namespace game

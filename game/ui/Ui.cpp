@@ -110,6 +110,7 @@ void RegisterUi() {
   Register<UIEventOptOutButton>("UIEventOptOutButton");
   Register<CanvasFitter>("W.Scripts.UI.Utils.CanvasFitter");
   Register<TabletMatchFitter>("TabletMatchFitter");
+  Register<RoomInWindow>("RoomInWindow");
   Register<FlexibleGridLayoutGroup>("UI.Utils.FlexibleGridLayoutGroup");
   Register<LocalizedWorldTextFont>("LocalizedWorldTextFont");
   Register<LocalizedUITextFont>("LocalizedUITextFont");
