@@ -9,7 +9,6 @@
 #include "game/meta/AchievementManager.h"
 #include "game/system/FeatureManager.h"
 #include "game/system/LocalizationService.h"
-#include "game/ui/BackButtonService.h"
 
 namespace game {
 
@@ -53,29 +52,11 @@ void AchievementsPanel::Initialize() {
     if (row) Destroy(row->object);
   AddNewRows();
   Order(true);
-  TakeBackKey(true);
 }
 
 void AchievementsPanel::ClosePanel() {
   homeButton->SetActive(true);
   panelContainer->SetActive(false);
-  TakeBackKey(false);
-}
-
-void AchievementsPanel::TakeBackKey(bool take) {
-  const auto backKey = ServiceLocator::FindGlobal<BackButtonService>();
-  if (!backKey || take == m_hasBackKey) return;
-  m_hasBackKey = take;
-  if (take) {
-    backKey->Hold(*this);
-    backKey->OnBackButtonPressed.Add(this, &AchievementsPanel::ClosePanel);
-  } else {
-    backKey->OnBackButtonPressed.RemoveAll(this);
-    Start([](Ptr<BackButtonService> service, Ref<AchievementsPanel> self) -> Task<> {  // this press has done its work
-      co_await NextFrame();
-      if (self && !self->m_hasBackKey) service->Release(*self);
-    }(backKey, this));
-  }
 }
 
 void AchievementsPanel::AddNewRows() {

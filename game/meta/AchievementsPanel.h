@@ -50,17 +50,14 @@ public:
 
 private:
   void OnStarted() override;
-  void OnDestroyed() override { TakeBackKey(false); }
   void UpdateExclamationBadge();
   void AddNewRows();
   void Order(bool snap);
-  void TakeBackKey(bool take);
   Ref<SceneObject> confettiPrefab, itemPrefab, panelContainer, homeButton, exclamationBadge, emptyHint;
   Ref<RectTransform> itemContainer;
   Ref<Text> pointsLabel;  // all that were ever claimed
   float currentListHeight = 0;
   std::vector<Ref<AchievementUI>> items;
-  bool m_hasBackKey = false;
 };
 
 }  // namespace game

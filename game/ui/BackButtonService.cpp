@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/device/Input.h"
+#include "engine/ui/Button.h"
 #include "game/ui/ExitGameConfirmationPopup.h"
 #include "game/ui/UIService.h"
 #include "sdk/AdsManager.h"
@@ -31,6 +32,7 @@ void BackButtonService::OnUpdate() {
   if (!Input::WentDown(Key::Escape)) return;
   OnBackButtonPressed.Raise();
   if (!CanProcess()) return;
+  if (const Ref<BackKeyButton> inFront = FindFirst<BackKeyButton>()) return inFront->Get<Button>()->Click();
   const Ref<IUIScreen> screen = m_uiService->CurrentScreen;
   if (!screen) return Perform(DefaultBackButtonAction, {});
   screen->NotifyBackButtonPressed();

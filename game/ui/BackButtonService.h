@@ -7,6 +7,9 @@ namespace game {
 
 class UIService;
 
+// Stands beside a button: the back key taps it. For what lies in front of the screens without being one.
+struct BackKeyButton : Component {};
+
 // Does with the back key what the focused screen asks for, unless nothing can be touched either.
 class BackButtonService : public Object, public virtual IService {
 public:

@@ -79,6 +79,7 @@ void RegisterUi() {
   Register<UIToast>("Quenzo.UI.UIToast");
   Register<UIToastService>("Quenzo.UI.UIToastService");
   Register<BackButtonService>("Quenzo.UI.BackButtonService");
+  Register<BackKeyButton>("BackKeyButton");
   Register<UIToastServiceSettings>("Quenzo.UI.UIToastServiceSettings");
   Register<GenericDialogPopup>("Quenzo.UI.GenericDialogPopup");
   Register<ExitGameConfirmationPopup>("ExitGameConfirmationPopup");
