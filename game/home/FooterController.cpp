@@ -11,6 +11,7 @@
 #include "game/system/GameStateController.h"
 #include "game/system/ShellConfigs.h"
 #include "game/ui/UiConfigs.h"
+#include "sdk/AnalyticsStorageHelper.h"
 
 namespace game {
 
@@ -34,7 +35,8 @@ void FooterController::Initialize() {
 }
 
 void FooterController::OnEnabled() {
-  if (ABTestLoader::GetRemoteConfig<KelmhouseConfig>()->OnboardingLevel && GameData::GameCount() == 0) object->SetActive(false);
+  const bool isNew = sdk::AnalyticsStorageHelper::GetSuccessfulGameCount() == 0;
+  if (isNew && ABTestLoader::GetRemoteConfig<KelmhouseConfig>()->OnboardingLevel) object->SetActive(false);
 }
 
 void FooterController::OnDestroyed() {
