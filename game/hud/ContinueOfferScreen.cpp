@@ -126,8 +126,7 @@ void ContinueOfferScreen::FillLostRewards() {
 
 Ptr<WinStreakBonusService> ContinueOfferScreen::StreakAtStake() const {
   const auto streak = ServiceLocator::FindGlobal<WinStreakBonusService>();
-  const bool isAtStake = streak && !ScreenParams().IsSpecialMap && streak->IsActive() && !streak->IsLocked() && streak->CurrentStep() > 0;
-  return isAtStake ? streak : nullptr;
+  return streak && !ScreenParams().IsSpecialMap && streak->IsAtStake() ? streak : nullptr;
 }
 
 void ContinueOfferScreen::OnOpenPreAnimation() {

@@ -30,6 +30,7 @@
 #include "game/match/MatchAchievements.h"
 #include "game/meta/AchievementManager.h"
 #include "game/meta/LootLairService.h"
+#include "game/meta/WinStreakBonusService.h"
 #include "game/player/GameData.h"
 #include "game/player/PlayerData.h"
 #include "game/publisher/AnalyticsController.h"
@@ -216,6 +217,15 @@ void MatchBooking::KeepWin() {
   Preferences::Set(StageProgression::KeptWinKey, RecordText::Of(win).text);
   LevelRaceService::KeepResult(true);
   SaveAchievements();
+}
+
+const char* MatchBooking::WhatQuittingMeans() {
+  const Ref<BaseGameManager> match = BaseGameManager::Instance();
+  if (!match || match->Session().HasGameEnded) return "TXT_EXIT_TEXT";
+  if (!StageProgression::Enabled()) return "TXT_EXIT_GAME";
+  if (StageProgression::HasKeptWin()) return "TXT_EXIT_WON";
+  const auto streak = ServiceLocator::FindGlobal<WinStreakBonusService>();
+  return streak && streak->IsAtStake() ? "TXT_EXIT_STREAK" : "TXT_EXIT_LEVEL";
 }
 
 void MatchBooking::BookKeptWin() {

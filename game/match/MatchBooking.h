@@ -16,6 +16,7 @@ struct MatchBooking {
   static void Book(const GameStats&);                // at its end
   static void KeepWin();                             // in case that the program ends before the match does
   static void BookKeptWin();                         // at the game's start
+  static const char* WhatQuittingMeans();            // the whole program, now: a text's key
   static void Pay(InventoryTransactionPlacement, std::vector<ResourceData>);
 };
 

@@ -1,14 +1,12 @@
 #include "game/meta/WinStreakBonusService.h"
 
 #include "engine/base/Json.h"
-#include "engine/device/Preferences.h"
 #include "engine/render/Sprite.h"
 #include "engine/scene/SceneObject.h"
 #include "game/core/LogChannels.h"
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
 #include "game/levels/LevelsService.h"
-#include "game/levels/StageProgression.h"
 #include "game/meta/BoostersService.h"
 #include "game/player/GameData.h"
 
@@ -112,13 +110,6 @@ void WinStreakBonusService::SetWinStreak(int newWinStreak) {
   data.CurrentWinStreak = std::max(0, newWinStreak);
   data.MaxWinStreak = std::max(data.MaxWinStreak, data.CurrentWinStreak);
   SavePersistedData();
-}
-
-bool WinStreakBonusService::WouldEndByLeaving() {
-  const Ref<StageProgression> stages = StageProgression::Instance();
-  const bool isWon = stages && stages->AllMissionsCompleted;  // and kept, while it is celebrated
-  return IsActive() && PersistedData().CurrentWinStreak > 0 && !isWon &&
-         Preferences::Has(AppExitWhilePlayingSagaMapSignal::GAME_ROUND_ID_FLAG_NAME);
 }
 
 void WinStreakBonusService::SetTutorialCompleted(bool completed) {

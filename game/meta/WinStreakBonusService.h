@@ -70,7 +70,7 @@ public:
   bool IsLockedAtLevel(int level) const { return level + 1 < Config->UnlockAtLevel; }  // level counts from 0
 
   void SetWinStreak(int newWinStreak);
-  bool WouldEndByLeaving();  // the game, now
+  bool IsAtStake() { return IsActive() && !IsLocked() && CurrentStep() > 0; }  // a lost level would end it
   void ResetWinStreak() { SetWinStreak(0); }
   bool IsTutorialCompleted() { return PersistedData().IsTutorialCompleted; }
   void SetTutorialCompleted(bool completed);

@@ -5,7 +5,7 @@
 #include "engine/device/Application.h"
 #include "game/core/ServiceLocator.h"
 #include "game/hole/GameSessionService.h"
-#include "game/meta/WinStreakBonusService.h"
+#include "game/match/MatchBooking.h"
 
 namespace game {
 
@@ -14,10 +14,7 @@ void ExitGameConfirmationPopup::Describe(Fields& fields) {
   UIPopup::Describe(fields);
 }
 
-void ExitGameConfirmationPopup::OnOpenPreAnimation() {
-  const auto streak = ServiceLocator::FindGlobal<WinStreakBonusService>();
-  m_message->Show(streak && streak->WouldEndByLeaving() ? "TXT_EXIT_STREAK" : "TXT_EXIT_TEXT");
-}
+void ExitGameConfirmationPopup::OnOpenPreAnimation() { m_message->Show(MatchBooking::WhatQuittingMeans()); }
 
 void ExitGameConfirmationPopup::OnGetFocus() {
   m_confirmButton->clicked.Add(&Application::Quit);

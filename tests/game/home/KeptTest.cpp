@@ -230,13 +230,11 @@ TEST_F(KeptTest, WhoLeavesWhileHisVictoryIsCelebratedKeepsHisStreakAndAllCoins) 
   BeginMatchWithEverythingSwitchedOn();
   const auto streak = [] { return ServiceLocator::Global()->Get<WinStreakBonusService>(); };
   streak()->SetWinStreak(3);
-  EXPECT_TRUE(streak()->WouldEndByLeaving());
   CompleteGoals();
   Pass(0.5f);
   Match().Session().CoinsCollected += 1000;
   Ui().OpenScreen<ExitGameConfirmationPopup>(UILayer::System);
   WaitFor<ExitGameConfirmationPopup>();
-  EXPECT_FALSE(streak()->WouldEndByLeaving());
   Click<ExitGameConfirmationPopup>("Leave");
   EXPECT_FALSE(Application::NextFrame(true));
   KillAndStartAgain();

@@ -33,7 +33,6 @@
 #include "game/levels/LevelsService.h"
 #include "game/liveops/HoleEscapeEventInstance.h"
 #include "game/match/GameManager.h"
-#include "game/meta/WinStreakBonusService.h"
 #include "game/player/GameData.h"
 #include "game/system/LocalizationService.h"
 #include "game/ui/ExitGameConfirmationPopup.h"
@@ -133,12 +132,9 @@ TEST_F(ResultsTest, AWinAfterAnOfferCountsOnItsOwnScreen) {
 }
 
 TEST_F(ResultsTest, TheMatchWaitsWhileThePlayerIsAskedWhetherHeLeaves) {
-  ServiceLocator::Global()->Get<WinStreakBonusService>()->SetWinStreak(2);
   Ui().OpenScreen<ExitGameConfirmationPopup>(UILayer::System);
   WaitFor<ExitGameConfirmationPopup>();
   EXPECT_TRUE(Match().Session().GameIsPaused());
-  const auto texts = Ui().GetScreen<ExitGameConfirmationPopup>()->object->GetAllBelow<Text>();
-  EXPECT_TRUE(std::ranges::count(texts, LocalizationService::Text("TXT_EXIT_STREAK"), [](const auto& one) { return one->text; }));
   Click<ExitGameConfirmationPopup>("Stay");
   PassUntil([] { return !Match().Session().GameIsPaused(); }, 3);
 }
