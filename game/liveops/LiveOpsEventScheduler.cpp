@@ -225,12 +225,12 @@ bool LiveOpsEventScheduler::TryStartEvent(const LiveOpsEventConfig& config, Live
   event->LiveOpsTournamentsResourceType = CurrencyTypeExtensions::ToLiveOpsTournamentsCurrencyType(config.Setting.Currency);
   event->LocalPlayer = std::make_shared<LiveOpsPlayerData>();
   if (const auto profile = ServiceLocator::FindGlobal<MainPlayerProfileService>()) event->LocalPlayer->Name = profile->Name();
-  event->BotPlayers = GetRandomBots(config.NumberOfPlayers - 1, config.CalculateTargetScore(), config.DurationInSeconds);
+  event->TargetScore = config.CalculateTargetScore();
+  event->BotPlayers = GetRandomBots(config.NumberOfPlayers - 1, event->TargetScore, config.DurationInSeconds);
   event->SetCurrentState(Phase::InProgress);
   event->StartDateSerializable = LiveOpsEventData::WriteDate(now);
   event->EndDateSerializable = LiveOpsEventData::WriteDate(now + Duration::FromSeconds(config.DurationInSeconds));
   event->TerminationDateSerializable = LiveOpsEventData::WriteDate(now.Date() + Duration::FromDays(1));
-  event->TargetScore = config.CalculateTargetScore();
   if (stored)
     std::replace(data->Events.begin(), data->Events.end(), stored, event);
   else

@@ -174,7 +174,7 @@ TEST_F(TournamentTest, RivalsTakeTurnsAheadAndCanBeBeaten) {
       EXPECT_LT(ranking[0].EventScore, config->MaxBestBotScore());
     }
     changes += leaders.size() > 1;
-    event->LocalPlayer->EventScore = int(0.95f * float(config->MaxBestBotScore()));
+    event->LocalPlayer->EventScore = event->TargetScore;  // as many as his button shows
     EXPECT_EQ(Scheduler().LocalPlayerRank(*event), 1);
   }
   EXPECT_GT(changes, Hunts / 4);
