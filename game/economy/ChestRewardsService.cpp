@@ -7,7 +7,7 @@
 #include "game/economy/InventoryService.h"
 #include "game/economy/Reward.h"
 #include "game/economy/RewardsPopups.h"
-#include "game/economy/SkinParameters.h"
+#include "game/economy/SkinsManager.h"
 #include "game/player/GameData.h"
 #include "game/system/GameStateController.h"
 #include "game/ui/UIService.h"
@@ -39,16 +39,36 @@ void ChestRewardsStrategyBase::Init(const std::string& mainJson, const ChestRewa
   if (Target() < 1) SetNewTarget();
 }
 
+static RewardsListParser::List HolesNotYetWon(const ChestRewardRegistryItem& chest) {
+  RewardsListParser::List holes = RewardsListParser::ReadableRewardsFromJson(chest.Rewards, "");
+  std::erase_if(holes, [](const Ptr<IReward>& reward) {
+    const auto hole = reward.As<RewardSkin>();
+    return !hole || SkinsManager::Instance()->IsSkinUnlocked(hole->Skin->id);
+  });
+  return holes;
+}
+
+static ChestRewardRegistryItem With(const RewardsListParser::List& holes, ChestRewardRegistryItem chest) {
+  if (holes.empty()) return chest;
+  RewardsListParser::List rewards = RewardsListParser::WonRewardsFromJson(chest.Rewards, "");
+  rewards.insert(rewards.end(), holes.begin(), holes.end());
+  chest.Rewards = RewardsListParser::RewardsToJson(rewards);
+  return chest;
+}
+
 void ChestRewardsStrategyBase::SetNewTarget() {
   const int value = CurrentValue(), mainCount = int(m_mainList.size());
   int end = 0;
+  RewardsListParser::List missed;  // each hole is in one chest alone, which the player may have passed while chests were switched off
   for (int i = 0; i < mainCount; ++i) {
     end += m_mainList[i].Target;
-    if (end > value) return SetNewTarget(m_mainList[i], i, end);
+    if (end > value) return SetNewTarget(With(missed, m_mainList[i]), i, end);
+    const RewardsListParser::List holes = HolesNotYetWon(m_mainList[i]);
+    missed.insert(missed.end(), holes.begin(), holes.end());
   }
   if (m_endGameList.empty()) return LogChannels::ChestRewards.LogError("There are no chests for the end game");
   const int next = SavedData()->chestIndex + 1, index = next >= mainCount ? next : mainCount + 1, count = int(m_endGameList.size());
-  SetNewTarget(m_endGameList[IsRandomEndGame() ? Random::Range(0, count) : (index - mainCount) % count], index, -1);
+  SetNewTarget(With(missed, m_endGameList[IsRandomEndGame() ? Random::Range(0, count) : (index - mainCount) % count]), index, -1);
 }
 
 // ---- Progress and reward
@@ -56,23 +76,24 @@ void ChestRewardsStrategyBase::SetNewTarget() {
 int ChestRewardsStrategyBase::Target() const { return SavedData()->Target; }
 bool ChestRewardsStrategyBase::IsClaimed() const { return SavedData()->IsClaimed; }
 
-static bool HasSkin(const ChestRewardRegistryItem& chest, const std::string& skinId) {
-  for (const Ptr<IReward>& reward : RewardsListParser::ReadableRewardsFromJson(chest.Rewards, ""))
+static bool HasSkin(const std::string& rewards, const std::string& skinId) {
+  for (const Ptr<IReward>& reward : RewardsListParser::ReadableRewardsFromJson(rewards, ""))
     if (const auto skin = reward.As<RewardSkin>(); skin && skin->Skin && skin->Skin->id == skinId) return true;
   return false;
 }
 
 int ChestRewardsStrategyBase::TargetOf(const std::string& skinId) const {
+  if (HasSkin(SavedData()->Rewards, skinId)) return Target();
   int end = 0;
   for (const ChestRewardRegistryItem& chest : m_mainList) {
     end += chest.Target;
-    if (HasSkin(chest, skinId)) return end;
+    if (HasSkin(chest.Rewards, skinId)) return end;
   }
   return 0;
 }
 
 bool ChestRewardsStrategyBase::Holds(const std::string& skinId) const {
-  return TargetOf(skinId) > 0 || std::ranges::any_of(m_endGameList, [&](const auto& chest) { return HasSkin(chest, skinId); });
+  return TargetOf(skinId) > 0 || std::ranges::any_of(m_endGameList, [&](const auto& chest) { return HasSkin(chest.Rewards, skinId); });
 }
 
 float ChestRewardsStrategyBase::CalculateProgress(int value) const {
