@@ -60,6 +60,7 @@ void HoleEscapeScreen::OnConfigureWithParams() {
 
 void HoleEscapeScreen::OnOpenPreAnimation() {
   m_screenShowAnimationFinished = false;
+  m_isFirst = !HoleEscapeEventInstance::IsTutorialCompleted();
   m_debugPanel.Enable(*this, *m_holeEscapeEventInstance);
   m_stateToggle->SetState(EnumName(ScreenState::Running));
   m_closeButton->clicked.Add(this, &HoleEscapeScreen::Close);
@@ -326,7 +327,7 @@ Task<> HoleEscapeScreen::ToggleCloseButtonsAsync(bool toggle, bool animate, floa
   if (delay > 0 && co_await Quietly(Delay(delay, Clock::Scaled, Lifetime()))) co_return;
   toggle ? m_closeButtonAnimator->Show(!animate) : m_closeButtonAnimator->Hide(!animate);
   toggle&& ShouldShowTapToContinue() ? m_tapToContinueAnimator->Show(!animate) : m_tapToContinueAnimator->Hide(!animate);
-  if (toggle && ScreenParams().ShowTapToContinue) Start(WhenLeftAlone(TimeToLook, [this] { Close(); }));
+  if (toggle && ScreenParams().ShowTapToContinue && !m_isFirst) Start(WhenLeftAlone(TimeToLook, [this] { Close(); }));
 }
 
 // ---- For developers

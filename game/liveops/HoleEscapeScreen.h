@@ -79,6 +79,7 @@ private:
   std::vector<Ptr<Tween>> m_activeAnimations;
   Ref<HoleEscapeEventInstance> m_holeEscapeEventInstance;
   bool m_screenShowAnimationFinished = false, m_animationSkipped = false;
+  bool m_isFirst = false;  // that the player sees: he closes it himself
 };
 
 }  // namespace game

@@ -169,6 +169,7 @@ Task<> LevelRaceProgressScreen::StartShowSequenceAsync() {
   if (Preferences::GetInt(SeenTutorialPopupPrefKey) <= 0) {
     if (co_await Quietly(Ui()->OpenScreenAndWaitForCloseAsync<LevelRaceTutorialPopup>(UILayer::Popups, life))) co_return;
     Preferences::Set(SeenTutorialPopupPrefKey, 1);
+    m_isIntroduction = false;  // a newcomer has to read it first
   }
   if (!IsAlive() || !IsOpen()) co_return;
   struct Lane {

@@ -303,16 +303,17 @@ void LiveOpsEventPopup::JoinEvent() {
     ShowIntro(false);
     ShowLeaderboard(true);
     ShowResults(false);
-    Start(CloseWhenSeen());
+    CloseWhenSeen();
   });
   if (const auto signals = ServiceLocator::FindGlobal<SignalService>()) signals->DispatchSignal<LiveOpsGameplayJoinEventSignal>();
 }
 
-Task<> LiveOpsEventPopup::CloseWhenSeen() {
-  if (co_await Quietly(Until([this] { return !IsOpen() || !m_tutorial->object->IsActive(); }, Lifetime())) || !IsOpen()) co_return;
-  co_await WhenLeftAlone(TimeToLook, [this] {
+void LiveOpsEventPopup::CloseWhenSeen() {
+  constexpr const char* SeenRivalsPrefKey = "live_ops_event_seen_rivals";
+  if (Preferences::GetInt(SeenRivalsPrefKey) == 0) return Preferences::Set(SeenRivalsPrefKey, 1);  // a newcomer has to read it first
+  Start(WhenLeftAlone(TimeToLook, [this] {
     if (m_currentState == InternalState::InProgress) Close();  // else its results have come
-  });
+  }));
 }
 
 void LiveOpsEventPopup::OnJoinRVCompleted(RVButton&, bool success) {

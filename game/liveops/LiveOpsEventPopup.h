@@ -145,7 +145,8 @@ private:
   void RefreshTimer(const char* titleKey, const std::string& time);
   void SetHeight(float height);
   void Crossover(std::function<void()> change);  // between two contents
-  Task<> FillLeaderboard(), CloseWhenSeen();
+  Task<> FillLeaderboard();
+  void CloseWhenSeen();
   std::vector<LiveOpsLeaderboardCellData> DataList(LiveOpsEventData&, int& playerIndex);
   void CloseOrCollect();  // what the close buttons do
   void CollectAction(RewardsTransactionInfo);

@@ -428,7 +428,10 @@ TEST_F(LevelRaceAtHomeTest, FromTheInvitationThroughThreeWinsToTheReward) {
   SlowDownRivals();
   Press<LevelRaceInfoPopup>("Window/Third/Join");
   Press<LevelRaceTutorialPopup>("Window/Third/Continue");
-  PassUntil([] { return Ui().CurrentScreen && Ui().CurrentScreen->ScreenId() == "HomeScreen"; });  // his rivals leave by themselves
+  PassUntil([] { return Ui().CurrentScreen.As<LevelRaceProgressScreen>() != nullptr; });
+  Pass(5);
+  EXPECT_TRUE(Ui().IsScreenOpen<LevelRaceProgressScreen>()) << "a newcomer reads it as long as he likes";
+  Click<LevelRaceProgressScreen>("Close");
   const auto coins = [] { return ServiceLocator::Global()->Get<InventoryService>()->GetResourceAmount(ResourceType::Coins); };
   const int before = coins();
   WinRace();
