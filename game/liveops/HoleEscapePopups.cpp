@@ -48,8 +48,8 @@ static Ptr<RewardCurrency> FirstSharedCurrency(const HoleEscapeEventInstance& ev
 void HoleEscapeInfoPopup::DebugModule::Describe(Fields& f) { f(NAMED(Root))(NAMED(InstanceText))(NAMED(SkipButton)); }
 
 void HoleEscapeInfoPopup::Describe(Fields& f) {
-  f(NAMED(m_stateToggle))(NAMED(m_joinInfoText))(NAMED(m_joinTimedNoAdsInfoText))(NAMED(m_timerView))(NAMED(m_joinButton));
-  f(NAMED(m_closeButton))(NAMED(m_fullScreenCloseButton))(NAMED(m_debugPanel));
+  f(NAMED(m_stateToggle))(NAMED(m_joinInfoText))(NAMED(m_joinTimedNoAdsInfoText))(NAMED(m_endedText))(NAMED(m_timerView));
+  f(NAMED(m_joinButton))(NAMED(m_closeButton))(NAMED(m_fullScreenCloseButton))(NAMED(m_debugPanel));
   UIPopupOf::Describe(f);
 }
 
@@ -119,6 +119,7 @@ void HoleEscapeInfoPopup::SetState(PopupState state) {
   const std::string levels = Number(HoleEscapeLiveEventConfig::LevelsToComplete);
   if (state == PopupState::Announced) m_timerView->StartTimer(event.GetRemainingAnnouncementTime());
   if (state == PopupState::Cooldown) m_timerView->StartTimer(event.GetRemainingCooldownTime());
+  if (state == PopupState::Ended) m_endedText->Show(event.RuntimeData().PlayerLost ? "TXT_HOLE_ESCAPE_LOST" : "TXT_HOLE_ESCAPE_ENDED");
   if (state == PopupState::Join) Fill(m_joinInfoText, {levels});
   if (state == PopupState::Join_TimedNoAds)
     Fill(m_joinTimedNoAdsInfoText, {levels, Minutes(*HoleEscapeTimedNoAdsPerkRewardView::GetTimedNoAdsRewardFromEvent())});

@@ -41,7 +41,7 @@ private:
   void SetState(PopupState);
   bool TryGetPopupStateFromEventState(LiveEventState, PopupState&) const;
   Ref<UIStateToggle> m_stateToggle;
-  Ref<LocalizedText> m_joinInfoText, m_joinTimedNoAdsInfoText;
+  Ref<LocalizedText> m_joinInfoText, m_joinTimedNoAdsInfoText, m_endedText;
   Ref<TimerView> m_timerView;
   Ref<Button> m_joinButton, m_closeButton, m_fullScreenCloseButton;
   DebugModule m_debugPanel;
