@@ -189,7 +189,7 @@ void ContinueOfferScreen::Decline() {
 }
 
 void ContinueOfferScreen::OnBackButton() {
-  if (!m_targetTutorialId) Decline();  // nobody refuses what is free
+  m_targetTutorialId ? OnFreeClick() : Decline();  // nobody refuses what is free
 }
 
 void ContinueOfferScreen::OnFreeClick() {

@@ -117,12 +117,13 @@ struct LevelRaceFinishPopupArguments : IUIScreenParams {
 class LevelRaceFinishPopup : public UIPopupOf<LevelRaceFinishPopupArguments> {
 public:
   static constexpr const char *YouWonLocalizationKey = "TXT_LEVEL_RACE_FINISH_YOU_WON", *EndedState = "Ended";
-  game::BackButtonAction BackButtonAction() const override { return game::BackButtonAction::None; }
+  game::BackButtonAction BackButtonAction() const override { return game::BackButtonAction::Custom; }
   void Describe(Fields&) override;
 
 private:
   void OnInitialize() override;
   void OnOpenPreAnimation() override;
+  void OnBackButton() override { Start(Finish(ScreenParams().DidWin)); }
   void SetupUsers(), SetState(), SetTexts();
   void OnClaim() { Start(Finish(true)); }
   void OnContinue() { Start(Finish(false)); }

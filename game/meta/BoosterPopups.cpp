@@ -111,7 +111,7 @@ void BoosterUnlockedPopup::OnGetFocus() { m_continueButton->clicked.Add(this, &B
 void BoosterUnlockedPopup::OnLoseFocus() { m_continueButton->clicked.RemoveAll(this); }
 
 void BoosterUnlockedPopup::OnContinue() {
-  m_continueButton->clicked.RemoveAll(this);  // once
+  if (!IsOpen()) return;  // a second tap
   if (ScreenParams().OnContinueAction) ScreenParams().OnContinueAction();
   Close();
 }

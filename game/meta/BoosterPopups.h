@@ -66,13 +66,14 @@ struct BoosterUnlockedPopupParams : IUIScreenParams {
 
 class BoosterUnlockedPopup : public UIPopupOf<BoosterUnlockedPopupParams> {
 public:
-  game::BackButtonAction BackButtonAction() const override { return game::BackButtonAction::None; }  // it wants to be taken
+  game::BackButtonAction BackButtonAction() const override { return game::BackButtonAction::Custom; }
   void Describe(Fields&) override;
 
 private:
   void OnConfigureWithParams() override;
   void OnGetFocus() override;
   void OnLoseFocus() override;
+  void OnBackButton() override { OnContinue(); }
   void OnContinue();
   Ref<Image> m_boosterIcon;
   Ref<LocalizedText> m_nameText, m_descriptionText;
