@@ -5,7 +5,7 @@
 namespace engine {
 
 void StackLayout::Describe(Fields& fields) {
-  fields(NAMED(axis))(NAMED(spacing))(NAMED(childWidth))(NAMED(childHeight));
+  fields(NAMED(axis))(NAMED(spacing))(NAMED(childWidth))(NAMED(childHeight))(NAMED(shrinks));
   LayoutGroup::Describe(fields);
 }
 
@@ -56,6 +56,7 @@ void StackLayout::Arrange(Axis on) {
     }
     return;
   }
+  if (shrinks) transform->SetLocalScale(Vec3(std::min(own / all.preferred, 1.f)));
   // What is too little is taken from what they prefer, what is too much goes to those that stretch.
   const float spare = own - all.preferred, grow = spare > 0 && all.flexible > 0 ? spare / all.flexible : 0;
   const float share = all.preferred > all.min ? std::clamp((own - all.min) / (all.preferred - all.min), 0.f, 1.f) : 1;

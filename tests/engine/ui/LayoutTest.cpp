@@ -48,6 +48,16 @@ TEST_F(LayoutTest, RowsColumnsAndGrids) {
   }
 }
 
+TEST_F(LayoutTest, ARowThatIsTooLongShrinksAsAWhole) {
+  const Ref<SceneObject> row =
+      Show(R"({"rect": {"size": [400, 300]}, "StackLayout": {"axis": "Horizontal", "spacing": 100, "shrinks": true},
+    "/A": {"rect": {"size": 200}}, "/B": {"rect": {"size": 200}}})");
+  EXPECT_FLOAT_EQ(row->transform->LocalScale().x, 0.8f);
+  Child(1).object->SetActive(false);
+  Frames(1);
+  EXPECT_EQ(row->transform->LocalScale(), Vec3(1));
+}
+
 TEST_F(LayoutTest, AMovedChildStaysUntilASiblingGrows) {
   Show(R"({"rect": {"size": [300, 500]}, "StackLayout": {"spacing": 10}, "/A": {"rect": {"size": 100}}, "/B": {"rect": {"size": 100}}})");
   const Vec2 rest = Child(1).AnchoredPosition();
