@@ -7,6 +7,7 @@
 #include "game/core/EditorConstants.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
+#include "game/core/VectorExtensions.h"
 #include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
 
@@ -23,18 +24,28 @@ void InfiniteTower::OnCreated() {
 
 void InfiniteTower::OnFrame() {
   if (!Hole) return;
-  Transform& hole = *Hole->HoleMovementTransform();
-  const Vec3 way = transform->Position() - hole.Position();
   if (m_falling) {  // the hole slides under its base
-    const Vec3 along = way * Vec3(1, 0, 1);
+    Transform& hole = *Hole->HoleMovementTransform();
+    const Vec3 along = (transform->Position() - hole.Position()) * Vec3(1, 0, 1);
     if (glm::length(along) > CoolPositionDistance) hole.SetPosition(hole.Position() + along * std::min(1.f, Time::delta * ApproachSpeed));
     return;
   }
   if (Hole->Level < m_playerLevelRequiredToEatTower) return;
-  if (glm::length(way) < EatDistance) StartFalling();
+  if (IsAboveHole()) StartFalling();
   if (m_floatingCylinderTransform)
     m_floatingCylinderTransform->SetLocalRotation(m_floatingCylinderTransform->LocalRotation() *
                                                   glm::angleAxis(glm::radians(Time::delta * 60), Vec3(0, 1, 0)));
+}
+
+// Nearly in the middle, or with its whole base, however wide the hole is.
+bool InfiniteTower::IsAboveHole() const {
+  const Vec3 hole = Hole->HoleMovementTransform()->Position();
+  if (glm::distance(transform->Position(), hole) < EatDistance) return true;
+  const Ref<Collider> body = object->Get<Collider>();
+  if (!body) return false;
+  const Bounds base = body->WorldBounds();
+  const Vec3 farthestCorner = glm::abs(base.center - hole) + base.extents;
+  return glm::length(VectorExtensions::ToVector2(farthestCorner)) < Hole->Size / 2;
 }
 
 void InfiniteTower::StartFalling() {

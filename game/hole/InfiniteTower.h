@@ -29,6 +29,7 @@ public:
   void Describe(Fields&) override;
 
 private:
+  bool IsAboveHole() const;
   void StartFalling();
   int m_playerLevelRequiredToEatTower = 15;
   std::vector<Ref<Transform>> m_fakeTowers;  // all that look alike, the lowest first
