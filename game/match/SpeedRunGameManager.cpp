@@ -78,7 +78,7 @@ void SpeedRunGameManager::ProcessCapture(FallingObjectBehaviour& captured, int h
   }
   CollectCurrencies(thing);
   if (GoalPercentage() < 1 || std::exchange(m_hasWon, true)) return;
-  m_end.PayRank(RankOf(1));  // at once: the celebration may be cut off
+  KeepResult();  // at once: the celebration may be cut off
   m_end.PayFinds();
   PlayerCanShowWinVFX.Raise();
   Start(EndAfter(WinDelay, EndGameResult::Success));
@@ -98,16 +98,21 @@ int SpeedRunGameManager::GetResourceRewardByRank(int rank) const {
   return std::accumulate(table.begin() + std::ptrdiff_t(next), table.end(), 0);
 }
 
+float SpeedRunGameManager::KeepResult() {
+  const float share = std::clamp(GoalPercentage(), 0.f, 1.f);
+  m_end.PayRank(RankOf(share));
+  PlayerData::Instance()->KeepIfBest(s_modeId, std::floor(share * 10000) / 100);
+  return share;
+}
+
 void SpeedRunGameManager::End(EndGameResult result) {
   OptimizationCustomEventTrackerWrapper::TrackViewExit(OptimizationCustomEventTrackerWrapper::SPECIFIC_GAME_MODE_VIEW);
   TimedGameManager::End(result);
   if (result == EndGameResult::Undefined) return;
-  const float score = std::clamp(GoalPercentage(), 0.f, 1.f);
-  m_end.PayRank(RankOf(score));
-  PlayerData::Instance()->KeepIfBest(s_modeId, std::floor(score * 10000) / 100);
-  const EndGameResult shown = score >= 1 ? EndGameResult::Success : EndGameResult::Timeout;
+  const float share = KeepResult();
+  const EndGameResult shown = share >= 1 ? EndGameResult::Success : EndGameResult::Timeout;
   if (const auto screens = ServiceLocator::FindGlobal<UIService>())
-    screens->OpenScreen<SpeedRunGameOverScreen>({{}, shown, RankOf(score), 1, {}, score}, UILayer::Popups);
+    screens->OpenScreen<SpeedRunGameOverScreen>({{}, shown, RankOf(share), 1, {}, share}, UILayer::Popups);
 }
 
 }  // namespace game

@@ -27,6 +27,7 @@ protected:
 
 private:
   void ShowProgress() const;
+  float KeepResult();  // pays for the share, which may be the player's best
   bool m_hasWon = false;
 };
 

@@ -316,7 +316,7 @@ TEST_F(SpeedRunTest, TheShareThatWasEatenDecidesWhenTimeIsUp) {
   EXPECT_EQ(SpeedRunGameManager::RankOf(0.1f), 7);
 }
 
-TEST_F(SpeedRunTest, WhoeverHasEatenAllIsPaidBeforeHisVictoryIsCelebratedAndOnce) {
+TEST_F(SpeedRunTest, WhoeverHasEatenAllIsPaidAndHasHisRecordBeforeHisVictoryIsCelebratedAndOnce) {
   const auto inventory = ServiceLocator::Global()->Register(Make<InventoryService>(ServiceLocator::Global()->Get<SignalService>()));
   session->TotalStaticFallingObjectsPoints = session->CurrentHole->Points = 1000;
   session->CoinsCollected = 7;
@@ -325,6 +325,7 @@ TEST_F(SpeedRunTest, WhoeverHasEatenAllIsPaidBeforeHisVictoryIsCelebratedAndOnce
   match->ProcessCapture(*cone->Get<FallingObject>()->Behaviour, 0);
   EXPECT_FALSE(session->HasGameEnded);
   EXPECT_EQ(inventory->GetResourceAmount(ResourceType::Coins), match->Reward + 7);
+  EXPECT_EQ(PlayerData::Instance()->GetBestScore("SpeedRun"), 100);
   session->CoinsCollected = 9;
   Pass(3);
   EXPECT_TRUE(session->HasGameEnded);
