@@ -80,8 +80,8 @@ bool StageProgression::SetBiggerBotCountToDefault() const {
 int StageProgression::GetBotCount() const { return CurrentLevel()->EnableBots() ? CurrentLevel()->BotCount() : 0; }
 int StageProgression::GetBiggerBotCount() const { return CurrentLevel()->EnableBots() ? CurrentLevel()->BiggerBotCount() : 0; }
 int StageProgression::BotLevelCap() {
-  const Ref<StageProgression> stages = Instance();
-  return stages && stages->IsDifficultyToolOn() ? stages->CurrentLevel()->BotLevelCap() : 0;
+  const Ref<LevelConfig> level = PlayedLevel();
+  return level ? level->BotLevelCap() : 0;
 }
 bool StageProgression::EnableSpawnOverride() const { return IsDifficultyToolOn() && Tools().EnableRandomSpawnOverride; }
 bool StageProgression::EnableXPTableOverride() const {

@@ -14,6 +14,7 @@
 #include "game/economy/RVButton.h"
 #include "game/economy/ShopData.h"
 #include "game/economy/SkinsScreen.h"
+#include "game/hole/Hole.h"
 #include "game/hole/LevelGoalService.h"
 #include "game/home/FooterController.h"
 #include "game/home/GameModesHub.h"
@@ -25,8 +26,10 @@
 #include "game/hud/PlayerInfoView.h"
 #include "game/hud/RetryScreen.h"
 #include "game/hud/StageProgressionEndGameScreens.h"
+#include "game/levels/LevelConfig.h"
 #include "game/levels/MapManager.h"
 #include "game/levels/MapParameters.h"
+#include "game/levels/StageProgression.h"
 #include "game/liveops/HoleEscapePopups.h"
 #include "game/liveops/LiveEventWidget.h"
 #include "game/liveops/LiveOpsDailyEventButton.h"
@@ -235,6 +238,19 @@ static const Switch Switches[] = {
      [](SwitchesTest& game) {
        SkinsManager::Instance()->UnlockSkin("mouse", "", false);
        EXPECT_EQ(game.SpecialHoles(), std::vector<std::string>{"mouse"});
+     }},
+
+    {"NoDifficultyTools",
+     25,
+     {{"LevelDifficultyToolsConfig", R"({"Active": false})"}},
+     [](SwitchesTest& game) {
+       game.WaitForHome();
+       game.PlayNextLevel();
+       for (const Ref<Hole>& hole : game.Match().Session().CurrentHoles) {
+         if (!hole->IsBot) continue;
+         hole->SetLevel(20);
+         EXPECT_EQ(hole->Level, PlayedLevel()->BotLevelCap());
+       }
      }},
 
     {"NoEnergy",
