@@ -64,7 +64,7 @@ bool DeathUIService::IsAsking() {
 
 void DeathUIService::Cancel() {
   m_offer->Cancel();
-  m_reviving.Cancel();
+  m_answering.Cancel();
   IsShowingDeath = false;
   if (m_offer->Offers) m_offer->Offers->IsShowingContinueOfferInDeath = false;
 }
@@ -72,16 +72,20 @@ void DeathUIService::Cancel() {
 void DeathUIService::ShowDeath(Ref<Hole> killer, std::function<void(bool)> processResultAction) {
   if (std::exchange(IsShowingDeath, true)) return;
   m_processResultAction = std::move(processResultAction);
-  if (!m_offer->CanAsk() || !m_offer->Offers) return Start(ReviveLater());
+  if (!m_offer->CanAsk() || !m_offer->Offers) return Start(AnswerLater(true));
+  if (!m_offer->Offers->IsEnabledAndActive()) return Start(AnswerLater(false));
   m_offer->Offers->IsShowingContinueOfferInDeath = true;
-  m_hasPaused = m_offer->Offers->IsEnabledAndActive() && ContinueOfferService::RemoteConfig()->PauseOnDeath;
+  m_hasPaused = ContinueOfferService::RemoteConfig()->PauseOnDeath;
   if (m_hasPaused) m_offer->Session->PauseGame(true, *this);
   TellMatch(GameState::ContinueOffer);
   m_offer->Ask(EndGameResult::Eaten, std::move(killer), [self = Ptr<DeathUIService>(this)](bool revive) { self->Answer(revive); });
 }
 
-Task<> DeathUIService::ReviveLater() {
-  if (!co_await Quietly(Delay(SecondsAway, Clock::Scaled, m_reviving))) Answer(true);
+Task<> DeathUIService::AnswerLater(bool revive) {
+  if (co_await Quietly(Delay(SecondsAway, Clock::Scaled, m_answering))) co_return;
+  const auto canAnswer = [] { return !IsAskedWhetherHeLeaves(); };  // or the result would take the question's place
+  if (!canAnswer() && co_await Quietly(Until(canAnswer, m_answering))) co_return;
+  Answer(revive);
 }
 
 void DeathUIService::Answer(bool revive) {

@@ -30,7 +30,7 @@ private:
   CancelSource m_opening;
 };
 
-// Asks an eaten player whether he goes on. Where nothing can be asked he does, after a moment.
+// Asks an eaten player whether he goes on. After a moment he does where nothing can be asked, and is out where offers are switched off.
 class DeathUIService : public Object, public virtual IService {
 public:
   static constexpr float SecondsAway = 2;
@@ -42,12 +42,12 @@ public:
   void Dispose() override { Cancel(); }
 
 private:
-  Task<> ReviveLater();
+  Task<> AnswerLater(bool revive);
   void Answer(bool revive);
   std::function<void(bool)> m_processResultAction;
   Ptr<ContinueOffer> m_offer;
   bool m_hasPaused = false;
-  CancelSource m_reviving;
+  CancelSource m_answering;
 };
 
 bool IsAskedWhetherHeLeaves();

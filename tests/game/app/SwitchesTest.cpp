@@ -300,6 +300,17 @@ static const Switch Switches[] = {
        EXPECT_FALSE(FindFirst<FooterController>()) << "it comes with the first win";
      }},
 
+    {"NoOffers",
+     25,
+     {{"ContinueOfferConfig", R"({"Active": false})"}},
+     [](SwitchesTest& game) {
+       game.WaitForHome();
+       game.PlayNextLevel();
+       game.Match().ProcessKill(1, 0);
+       game.WaitFor<RetryScreen>();
+       EXPECT_EQ(StageProgression::Instance()->LastGameStats->Result, EndGameResult::Eaten);
+     }},
+
     {"SpecialMapThatDoesNotExist",
      25,
      {{"RVForSpecialMapConfig", R"({"IsActive": true, "FirstGame": 4, "Rate": -1, "MarsIndex": -1, "WinterIndex": -1, "FarmIndex": 0})"}},
