@@ -84,6 +84,9 @@ void ContinueOfferScreen::ShowKiller() {
     m_killer->Setup(killer->PlayerProfile());
     m_killerLevel->Show("TXT_GAME_LEVEL", {std::to_string(killer->Level)});
   }
+}
+
+void ContinueOfferScreen::OnFrame() {  // the clock may go on
   Ptr<GameSessionService> session;
   if (!ServiceLocator::TryGetSceneService(session)) return;
   const int seconds = ContinueOfferConfig::SecondsAfterDeath(session->GameTimeLeft);

@@ -36,6 +36,7 @@ public:
   game::BackButtonAction BackButtonAction() const override { return game::BackButtonAction::Custom; }
   bool BlockInputOnLoseFocus() const override { return true; }
   bool IsAnswered() const { return m_internalState == ScreenState::Leaving; }
+  void OnFrame() override;
   void Describe(Fields&) override;
 
 private:

@@ -22,6 +22,7 @@
 #include "game/home/PregamePopup.h"
 #include "game/home/RvForSpecialPopups.h"
 #include "game/home/SagaMap.h"
+#include "game/hud/ContinueOfferScreen.h"
 #include "game/hud/GameOverScreens.h"
 #include "game/hud/PlayerInfoView.h"
 #include "game/hud/RetryScreen.h"
@@ -309,6 +310,22 @@ static const Switch Switches[] = {
        game.Match().ProcessKill(1, 0);
        game.WaitFor<RetryScreen>();
        EXPECT_EQ(StageProgression::Instance()->LastGameStats->Result, EndGameResult::Eaten);
+     }},
+
+    {"OffersWithoutPause",
+     25,
+     {{"ContinueOfferConfig", R"({"Active": true, "FreeFirstUse": true, "PauseOnDeath": false})"}},
+     [](SwitchesTest& game) {
+       game.WaitForHome();
+       game.PlayNextLevel();
+       game.Match().ProcessKill(1, 0);
+       game.WaitFor<ContinueOfferScreen>();
+       const int seconds = game.Match().Session().GameTimeLeft;
+       game.PassUntil([&] { return SwitchesTest::Match().Session().GameTimeLeft == seconds - 2; });
+       game.Frames(1);
+       const Ref<Transform> clock =
+           game.Ui().GetScreen<ContinueOfferScreen>()->transform->FindChild("Column/Window/IconPage/Death/Clock/Time");
+       EXPECT_EQ(clock->Get<Text>()->text, Format("{0}:{1:00}", (seconds - 2) / 60, (seconds - 2) % 60));
      }},
 
     {"SpecialMapThatDoesNotExist",
