@@ -28,6 +28,7 @@
 #include "game/meta/BoostersService.h"
 #include "game/meta/LootLairService.h"
 #include "game/meta/RevengeService.h"
+#include "game/meta/UISkinNotification.h"
 #include "game/player/GameData.h"
 #include "game/system/ABTestLoader.h"
 #include "game/system/Brindle.h"
@@ -108,7 +109,8 @@ bool AutoOpenPregamePopupTriggerStrategy::ShouldTrigger() const {
          ABTestLoader::GetRemoteConfig<HomeScreenConfig>()->ShouldAutoOpenPregamePopupForLevel(levels->CurrentLevelIndex());
 }
 
-Task<> AutoOpenPregamePopupTriggerStrategy::ExecuteAndAwaitAsync(Token) {
+Task<> AutoOpenPregamePopupTriggerStrategy::ExecuteAndAwaitAsync(Token token) {
+  if (co_await Quietly(Until([] { return !UISkinNotification::IsBusy() || !IsHomeIdle(); }, token)) || !IsHomeIdle()) co_return;
   co_await HomeManager::Instance()->ShowPregamePopupsAndPlayAsync(true);
 }
 

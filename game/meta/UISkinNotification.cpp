@@ -3,9 +3,12 @@
 #include <algorithm>
 
 #include "engine/motion/Sequence.h"
+#include "game/core/ServiceLocator.h"
 #include "game/economy/SkinsManager.h"
 #include "game/feel/SoundManager.h"
 #include "game/system/LocalizationService.h"
+#include "game/ui/IUITransitionService.h"
+#include "game/ui/UIService.h"
 
 namespace game {
 
@@ -57,7 +60,18 @@ void UISkinNotification::OnStarted() {
   if (const Ref<SkinsManager> skins = FindFirst<SkinsManager>()) skins->SkinUnlocked.Add(this, &UISkinNotification::OnSkinUnlocked);
   if (_isShowingNotification) return;
   references.notificationTransform->object->SetActive(false);
-  ShowPending();
+}
+
+static bool IsCovered() {  // by the clouds or a popup
+  const auto clouds = ServiceLocator::FindGlobal<IUITransitionService>();
+  const auto ui = ServiceLocator::FindGlobal<UIService>();
+  return (clouds && clouds->IsTransitioning()) || (ui && std::ranges::any_of(ui->GetScreensInLayer(UILayer::Popups), &IUIScreen::IsOpen));
+}
+
+bool UISkinNotification::IsBusy() { return !Pending().empty() || (Instance() && Instance()->_isShowingNotification); }
+
+void UISkinNotification::OnFrame() {
+  if (!_isShowingNotification && !Pending().empty() && !IsCovered()) ShowPending();
 }
 
 void UISkinNotification::OnSkinUnlocked(Ref<SkinParameters> skin) {
@@ -66,7 +80,7 @@ void UISkinNotification::OnSkinUnlocked(Ref<SkinParameters> skin) {
 }
 
 void UISkinNotification::ShowNotification(Ptr<NotificationContent> content) {
-  if (_isShowingNotification)
+  if (_isShowingNotification || IsCovered())
     Pending().push_back(content);
   else
     TryShow(*content);
@@ -108,7 +122,6 @@ void UISkinNotification::PlayShowSequence() {
   show->options.onComplete = [this] {
     _isShowingNotification = false;
     references.notificationTransform->object->SetActive(false);
-    ShowPending();
   };
 }
 

@@ -57,9 +57,10 @@ private:
   Ref<Text> m_AnimalName;
 };
 
-// The banner that slides in from above; one at a time, the next scene shows what is left.
+// The banner that slides in from above, once nothing covers it; one at a time, the next scene shows what is left.
 class UISkinNotification : public SingletonMBDestroyable<UISkinNotification> {
 public:
+  static bool IsBusy();  // what opens by itself leaves it in sight
   bool IsShowingNotification() const { return _isShowingNotification; }
   void ShowNotification(Ptr<NotificationContent>);
   void Describe(Fields&) override;
@@ -72,6 +73,7 @@ private:
   } references;
   static std::vector<Ptr<NotificationContent>>& Pending();
   void OnStarted() override;
+  void OnFrame() override;
   void OnSkinUnlocked(Ref<SkinParameters>);
   bool TryShow(const NotificationContent&);
   void ShowPending();
