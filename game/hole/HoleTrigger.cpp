@@ -49,6 +49,7 @@ bool HoleTrigger::IsInside(const Collider& other) const { return m_capsuleCollid
 
 // What stands still on others, and on whose foot this hole now gnaws, begins to move.
 void HoleTrigger::CheckFallingObjectStack(FallingObject& object) {
+  if (!object.Colliders.empty() && object.Colliders.front()->trigger) return;  // who walks would sink: he frees himself when he falls
   const bool canBeFrozen = m_gameConfigsService && m_gameConfigsService->FallingObjectKinematicActiveInCurrentLevel;
   if ((canBeFrozen || object.MyFallingObjectsStack) && object.RB->kinematic && m_parentHole->Level >= object.SizeRequired)
     object.SetIsKinematic(false);
