@@ -188,9 +188,9 @@ void DeactivableFallingObject::DisableObject(float delay) {
   onDisabled().Raise(*this, m_holeId);
 }
 
-void RespawnableFallingObject::OnStarted() {
-  m_savedPosition = transform->Position();
-  m_savedRotation = transform->Rotation();
+void RespawnableFallingObject::OnStarted() {  // in its map, which may still turn
+  m_savedPosition = transform->LocalPosition();
+  m_savedRotation = transform->LocalRotation();
 }
 
 void RespawnableFallingObject::HandleOnDisableCompleted() {
@@ -210,12 +210,15 @@ Task<> RespawnableFallingObject::Respawn() {
   const float radius = glm::length(FallingObject()->JoinedBounds().extents);
   body->kinematic = true;  // far below it waits, rather than fall for ever
   SetCollidersActive(false);
-  transform->SetPose(m_savedPosition - Vec3(0, 1000, 0), m_savedRotation);
+  transform->SetLocalPosition(m_savedPosition);
+  transform->SetLocalRotation(m_savedRotation);
+  const Vec3 place = transform->Position();
+  transform->SetPosition(place - Vec3(0, 1000, 0));
   co_await Delay(DELAY_TO_RESPAWN, Clock::World, life);
-  while (IsInView(m_savedPosition, 2 * radius)) co_await Delay(0.5, Clock::World, life);
+  while (IsInView(place, 2 * radius)) co_await Delay(0.5, Clock::World, life);
   BeginAnew();
   FallingObject()->StandAgain();
-  transform->SetPose(m_savedPosition, m_savedRotation);
+  transform->SetPosition(place);
   SetCollidersActive(true);
   body->kinematic = false;
   StandStill();

@@ -11,10 +11,14 @@ void Map::OnStarted() {
   Ptr<GameSessionService> session;
   if (!ServiceLocator::TryGetSceneService(session)) return;
   session->Map = this;
-  session->MapBounds = m_Bounds;
+  session->MapBounds = GetLocalBounds();
 }
 
-void Map::Rotate(float degrees) { transform->SetRotation(FromAngles({0, degrees, 0})); }
+void Map::Rotate(float degrees) {
+  transform->SetRotation(FromAngles({0, degrees, 0}));
+  Ptr<GameSessionService> session;
+  if (ServiceLocator::TryGetSceneService(session)) session->MapBounds = GetLocalBounds();
+}
 
 Bounds Map::GetLocalBounds() const {
   const Quat turn = transform->Rotation();

@@ -45,7 +45,10 @@ TEST_F(HoleTest, WhatFitsIsEatenAndWhatDoesNotStays) {
 
 TEST_F(HoleTest, AHouseTipsInAndStandsAgainAfterAWhile) {
   const Ref<Hole> hole = MakePlayer({0, 0, 0}, 8);
-  const Ref<FallingObject> house = Put("house", {25, 0, 0});
+  const Ref<SceneObject> map = Make(R"({"/House": {"is": "city/house", "at": [0, 25]}})");
+  Frames(2);
+  map->transform->SetRotation(FromAngles({0, 90, 0}));  // as some levels do
+  const Ref<FallingObject> house = map->GetBelow<FallingObject>();
   Move(*hole, {15, 0, 0}, 1.7f);
   Move(*hole, {}, 2);
   EXPECT_TRUE(house->Behaviour->IsDestroyed());
