@@ -68,14 +68,15 @@ static bool IsFree(const Bounds& box, const std::vector<Bounds>& others) {
     return gap.x < 0 && gap.z < 0;
   };
   if (std::any_of(others.begin(), others.end(), meets)) return false;
-  constexpr Vec3 AboveGround(0, 0.1f, 0);
-  const std::vector<Ref<Collider>> near = Physics::Overlap(box.center + AboveGround, box.extents, {.triggers = false});
+  constexpr float Lowest = 0.2f, Highest = 1.5f;  // what stands there reaches into this; many things stick in the ground a little
+  const Vec3 center(box.center.x, (Lowest + Highest) / 2, box.center.z), extents(box.extents.x, (Highest - Lowest) / 2, box.extents.z);
+  const std::vector<Ref<Collider>> near = Physics::Overlap(center, extents, {.triggers = false});
   return std::all_of(near.begin(), near.end(), [](const auto& collider) { return collider->object->template GetAbove<FallingObject>(); });
 }
 
 // To the free place that is nearest to the hole, and there to where the thing lay.
 static std::optional<Vec3> WayOut(const Bounds& box, const Hole& hole, const std::vector<Bounds>& others) {
-  constexpr float Furthest = 5, Step = 0.2f;
+  constexpr float Furthest = 12, Step = 0.2f;
   constexpr int Turn = 15;
   const Vec3 center = hole.CurrentPosition(), from = Flat(box.center - center);
   const float start = glm::length(from);

@@ -207,7 +207,7 @@ TEST_F(MatchTest, ExtraGamesBeginWhereThePlayerCanGrowAtOnce) {
 
 TEST_F(MatchTest, SmallThingsMakeRoomForTheHoleAndAreItsFirstMeal) {
   const Ref<SceneObject> things = Make(R"({"/Near": {"is": "city/cone", "at": [8.1, 5]}, "/Before": {"is": "city/cone", "at": [7, 3.4]},
-    "/Far": {"is": "city/cone", "at": [10, 5]}, "/Big": {"is": "city/taxi", "at": [7, 8]},
+    "/Deep": {"is": "pirates/turtle", "at": [6, 5.5]}, "/Far": {"is": "city/cone", "at": [10, 5]}, "/Big": {"is": "city/taxi", "at": [7, 8]},
     "/Wall": {"at": [8.8, 5], "Collider": {"size": [0.4, 4, 1]}}})");
   const auto place = [&](const char* name) { return things->transform->FindChild(name)->Position(); };
   const Vec3 far = place("Far"), big = place("Big");
@@ -215,11 +215,11 @@ TEST_F(MatchTest, SmallThingsMakeRoomForTheHoleAndAreItsFirstMeal) {
   match = Make(R"({"is": "match/Timer"})")->Get<BaseGameManager>();
   Frames(5);
   Ignore("OnGameStarted is called too early");
-  ASSERT_EQ(things->transform->ChildCount(), 5);
+  ASSERT_EQ(things->transform->ChildCount(), 6);
   EXPECT_NEAR(glm::distance(place("Far"), far), 0, 0.01f);
   EXPECT_NEAR(glm::distance(place("Big"), big), 0, 0.01f);
   const Bounds wall = things->transform->FindChild("Wall")->object->Get<Collider>()->WorldBounds();
-  for (const char* name : {"Near", "Before"}) {
+  for (const char* name : {"Near", "Before", "Deep"}) {
     const Bounds box = things->transform->FindChild(name)->object->Get<FallingObject>()->DrawnBounds();
     const Vec3 hidden(0, 0, box.extents.y * 2 * 13 / 19);  // behind it, from where the camera stands
     const Vec3 edge = glm::clamp(Vec3(7, 0, 5), box.Min(), box.Max() + hidden);
