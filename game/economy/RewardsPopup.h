@@ -81,6 +81,7 @@ struct RewardsPopup_Gift : RewardsPopup_Chest {};
 class RewardsPopup_Sequential : public RewardsPopup {
 public:
   void OpenNextReward() { Start(OpenNextRewardAsync()); }
+  game::BackButtonAction BackButtonAction() const override { return game::BackButtonAction::Custom; }
   void Describe(Fields&) override;
 
 private:
@@ -88,6 +89,7 @@ private:
   void OnOpenPreAnimation() override;
   void OnGetFocus() override;
   void OnLoseFocus() override;
+  void OnBackButton() override { OpenNextReward(); }
   Task<> OpenNextRewardAsync();
 
   Ref<Transform> m_rewardAnchor;

@@ -38,7 +38,7 @@ TEST_F(RewardsTest, AllAreThePlayersAtOnceAndCountedWhenHeHasSeenThem) {
   const Ref<Button> next = popup->GetSceneObject()->GetBelow<Button>();
   const auto shown = [&] { return popup->GetSceneObject()->GetBelow<RewardView>()->Reward()->Amount(); };
   EXPECT_EQ(shown(), 150);
-  next->clicked.Raise();
+  popup->NotifyBackButtonPressed();  // does what the button does
   Pass(1);
   EXPECT_EQ(shown(), 5);
   EXPECT_EQ(Balance(ResourceType::Coins), 150);
