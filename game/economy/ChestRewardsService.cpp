@@ -120,7 +120,7 @@ Task<> ChestRewardsStrategyBase::PlayAnimationAsync() {
 }
 
 RewardsClaim ChestRewardsStrategyBase::CreateClaim() {
-  RewardsClaim claim{RewardsListParser::ReadableRewardsFromJson(SavedData()->Rewards, RewardSource())};
+  RewardsClaim claim{RewardsListParser::WonRewardsFromJson(SavedData()->Rewards, RewardSource())};
   claim.TitleKey = RewardPopupTitleLocalizationKey();
   claim.IsStillDue = [self = Ref<ChestRewardsStrategyBase>(this), target = Target()] {
     return self && self->IsReached() && self->Target() == target;

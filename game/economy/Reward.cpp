@@ -126,6 +126,9 @@ Parser::List Parser::ReadableRewardsFromArrayElement(std::string_view text, cons
 Parser::List Parser::ReadableRewardsFromJson(std::string_view text, const std::string& source, float multiplier) {
   return WithoutUseless(ReadRewards(text, JsonText, source, multiplier, false));
 }
+Parser::List Parser::WonRewardsFromArrayElement(std::string_view text, const std::string& source) {
+  return ReadRewards(text, ArrayElement, source, 1, false);
+}
 Parser::List Parser::WonRewardsFromJson(std::string_view text, const std::string& source) {
   return ReadRewards(text, JsonText, source, 1, false);
 }

@@ -81,7 +81,9 @@ struct RewardsListParser {
   // For texts that were stored or came from outside: what can't be read is told and left out.
   static List ReadableRewardsFromArrayElement(std::string_view text, const std::string& source, float multiplier = 1);
   static List ReadableRewardsFromJson(std::string_view text, const std::string& source, float multiplier = 1);
-  static List WonRewardsFromJson(std::string_view text, const std::string& source);  // likewise, but what is won stays won
+  // Likewise, but what is won stays won.
+  static List WonRewardsFromArrayElement(std::string_view text, const std::string& source);
+  static List WonRewardsFromJson(std::string_view text, const std::string& source);
   static std::string RewardsToJson(const List&), RewardsToArrayElement(const List&);
   static std::string GetRewardKey(const Ptr<IReward>&), GetRewardValue(const Ptr<IReward>&);
 };

@@ -198,7 +198,7 @@ std::vector<Ptr<IReward>> LevelRaceService::GetCurrentStageReward(int rank) cons
     return {};
   }
   Tell(pack ? "Giving rank rewards " + rewards[rank] : "Giving default rank rewards");
-  return RewardsListParser::ReadableRewardsFromArrayElement(rewards[rank], AnalyticsRewardsSource);
+  return RewardsListParser::WonRewardsFromArrayElement(rewards[rank], AnalyticsRewardsSource);
 }
 
 RewardsClaim LevelRaceService::CreateClaim(std::vector<Ptr<IReward>> rewards) {
