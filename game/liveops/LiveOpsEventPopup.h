@@ -136,7 +136,7 @@ private:
   void OnInitialize() override;
   void OnOpenPreAnimation() override;
   void OnClosePostAnimation() override;
-  void OnBackButton() override { m_tutorial->object->IsActive() ? m_tutorial->Hide() : CloseOrCollect(); }
+  void OnBackButton() override { CloseOrCollect(); }
   game::BackButtonAction BackButtonAction() const override { return game::BackButtonAction::Custom; }
   void OnFrame() override;
   const LiveOpsEventConfig& Config() const { return *ScreenParams().EventConfig; }
