@@ -221,7 +221,7 @@ void MatchBooking::KeepWin() {
 
 const char* MatchBooking::WhatQuittingMeans() {
   const Ref<BaseGameManager> match = BaseGameManager::Instance();
-  if (!match || match->Session().HasGameEnded) return "TXT_EXIT_TEXT";
+  if (!match || match->Session().HasGameEnded || match->Reward > 0) return "TXT_EXIT_TEXT";  // a finished speed run is paid early
   if (!StageProgression::Enabled()) return "TXT_EXIT_GAME";
   if (StageProgression::HasKeptWin()) return "TXT_EXIT_WON";
   const auto streak = ServiceLocator::FindGlobal<WinStreakBonusService>();
