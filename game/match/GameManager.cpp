@@ -179,8 +179,8 @@ int GameManager::BiggerBotCount() const {
 void GameManager::PlaceInSight(Hole& rival) const {
   const Vec3 player = CurrentHole()->HoleMovementTransform()->Position();
   const float side = Random::Range(0, 2) == 0 ? -1 : 1;
-  for (float distance : {13, 15, 11})
-    for (float turn : {30, -30, 15, -15, 0}) {  // at a wider one he would stand outside
+  for (float distance : {13, 15, 11, 9})
+    for (float turn : {24, -24, 12, -12, 0}) {  // at a wider one he would soon be outside
       const Vec3 place = player + FromAngles({0, side * turn, 0}) * Vec3(0, 0, distance);
       if (rival.IsGoodPlace(place)) return rival.HoleMovementTransform()->SetPosition(place);
     }
