@@ -19,9 +19,7 @@
 #include "game/hole/Hole.h"
 #include "game/hud/GameHudService.h"
 #include "game/hud/HudConfigs.h"
-#include "game/hud/MissionsHUD.h"
 #include "game/hud/PlayerInfoView.h"
-#include "game/hud/PlayerRankingHUD.h"
 #include "game/system/ABTestLoader.h"
 
 namespace game {
@@ -31,7 +29,7 @@ static constexpr int UpdateEveryXFrames = 3;
 
 // ---- All of them
 
-void IndicatorsHUD::Describe(Fields& f) { f(NAMED(m_prefab_control))(NAMED(m_prefab_reviewed)); }
+void IndicatorsHUD::Describe(Fields& f) { f(NAMED(m_prefab_control))(NAMED(m_prefab_reviewed))(NAMED(m_boards)); }
 
 Ref<UIIndicator> IndicatorsHUD::Make(Ref<Transform> parent) {
   const bool isNew = ABTestLoader::GetRemoteConfig<GameHudConfig>()->UseNewHud;
@@ -90,7 +88,7 @@ void IndicatorsHUD::KeepArrowsApart() {
 // Where a hole in sight tells its name.
 static Rect NameArea(const PlayerInfoView& label, const Transform& here) {
   const PlayerInfoViewWorldPositionTracker& tracker = *label.WorldPositionTracker();
-  const Vec2 size(tracker.nameWidth, 60), corner = Vec2(here.ToLocal(tracker.Followers().front().Config->Root->Position())) - size / 2.f;
+  const Vec2 size(tracker.nameWidth, 70), corner = Vec2(here.ToLocal(tracker.Followers().front().Config->Root->Position())) - size / 2.f;
   return {corner.x, corner.y, size.x, size.y};
 }
 
@@ -111,18 +109,16 @@ static Rect CrownArea(const Hole* hole, const Transform& here) {
   return {corner.x, corner.y, size.x, size.y};
 }
 
-// What lies over the map at the top: names would shine through.
-static std::vector<Rect> Boards(const Transform& here) {
-  constexpr float clockRow = 140, ownRow = 70;  // the player's, below the list of the best
-  const ScreenSize screen = Screen::Size();
-  const Vec2 left(here.ToLocal({0, screen.height, 0})), right(here.ToLocal({screen.width, screen.height, 0}));
-  std::vector<Rect> boards{{left.x, left.y - clockRow, right.x - left.x, 10 * clockRow}};
-  if (const Ref<PlayerRankingTimerHUD> ranking = FindFirst<PlayerRankingTimerHUD>()) {
-    const Rect best = AreaOf(*ranking->transform, here);
-    boards.push_back({best.x, best.y - ownRow, best.width, best.height + ownRow});
-  }
-  if (const Ref<MissionsHUD> goals = FindFirst<MissionsHUD>())
-    for (const Ref<Transform>& card : goals->Cards()->Children()) boards.push_back(AreaOf(*card, here));
+// What lies over the map at the top, from there down: names would shine through, and none stands above it.
+std::vector<Rect> IndicatorsHUD::Boards() const {
+  constexpr float toTheTop = 2000;
+  std::vector<Rect> boards;
+  for (const Ref<Transform>& group : m_boards)
+    for (const Ref<Image>& plate : group->object->GetAllBelow<Image>()) {
+      boards.push_back(AreaOf(*plate->transform, *transform));
+      boards.back().height = toTheTop;
+    }
+  std::ranges::sort(boards, std::greater(), &Rect::y);
   return boards;
 }
 
@@ -147,7 +143,7 @@ void IndicatorsHUD::KeepLabelsApart() {
     if (child->object->IsActive() && !child->Get<UIIndicator>()) others.push_back(child);
   std::vector<Rect> taken;
   for (const Ref<Transform>& other : others) taken.push_back(AreaOf(*other, *transform));
-  std::vector<Rect> boards = Boards(*transform);
+  std::vector<Rect> boards = Boards();
   std::vector<Ref<PlayerInfoView>> labels = FindAll<PlayerInfoView>();
   std::ranges::stable_partition(labels, [](const Ref<PlayerInfoView>& label) { return label->IsLocalPlayer; });
   for (const Ref<PlayerInfoView>& label : labels) {
@@ -157,19 +153,19 @@ void IndicatorsHUD::KeepLabelsApart() {
     Rect area = NameArea(*label, *transform);
     area.y -= tracker.raise;
     tracker.wantedRaise = 0;
-    for (const Rect& board : boards)  // it steps down to its own hole
+    for (const Rect& board : boards)  // it steps down, towards its own hole
       if (!label->IsLocalPlayer && RectExtensions::Overlap(area, board)) {
         tracker.wantedRaise += board.y - area.height - area.y;
         area.y = board.y - area.height;
       }
     if (label->IsLocalPlayer) boards.push_back(AreaOf(*tracker.Followers().back().Config->Root, *transform));  // how far he has grown
-    const bool isLost = tracker.wantedRaise < 0 && label->TargetHole() && !IsOn(*label->TargetHole(), area, *transform);
-    for (const Rect& other : taken)  // it steps over those that are there
+    const bool isBelowBoard = tracker.wantedRaise < 0;
+    for (const Rect& other : taken)  // it steps over those that are there, or further down
       if (RectExtensions::Overlap(area, other)) {
-        tracker.wantedRaise += other.y + other.height - area.y;
-        area.y = other.y + other.height;
+        const float free = isBelowBoard ? other.y - area.height : other.y + other.height;
+        tracker.wantedRaise += free - area.y;
+        area.y = free;
       }
-    if (const Ref<CanvasGroup> look = name.Get<CanvasGroup>()) look->alpha = isLost ? 0 : 1;
     taken.push_back(area);
     if (const Rect crown = CrownArea(label->TargetHole().Get(), *transform); crown.width > 0) taken.push_back(crown);
   }

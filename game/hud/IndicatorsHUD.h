@@ -81,7 +81,9 @@ private:
   std::vector<Ref<UIIndicator>> Shown() const;
   void KeepArrowsApart();
   void KeepLabelsApart();
+  std::vector<Rect> Boards() const;
   Ref<UIIndicator> m_prefab_control, m_prefab_reviewed;
+  std::vector<Ref<Transform>> m_boards;  // whose pictures names keep below
   std::vector<Ref<UIIndicator>> _indicators;
 };
 

@@ -285,7 +285,7 @@ TEST_F(StartedGameTest, ARivalsNameLiesNeitherOnTheCrownNorOnTheBarNorBelowAnArr
   const Vec3 covered = name.Position();
   arrow->SetPosition(covered);
   Pass(1);
-  EXPECT_GT(name.Position().y, covered.y + 30);
+  EXPECT_LT(name.Position().y, covered.y - 30) << "above it is the bar";
   SceneObject::Make("Arrow2", arrow->Parent());
   Frames(3);
   const int order = arrow->SiblingIndex();
