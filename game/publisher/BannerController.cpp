@@ -4,7 +4,6 @@
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/publisher/AdsService.h"
-#include "sdk/BannerBackground.h"
 
 namespace game {
 
@@ -27,8 +26,6 @@ void BannerController::Check(Ref<GameStateController> sender, GameStateLegacy pr
     LogChannels::Debug.LogDebug("BannerController: <color=green>Showing Banner</color>");
     m_isBannerActive = true;
     ads->ShowBanner();
-    if (const Ref<sdk::BannerBackground> banner = FindFirst<sdk::BannerBackground>(); banner && banner->image)
-      banner->image->catchesTouch = false;
   }
 }
 
