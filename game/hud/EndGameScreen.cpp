@@ -105,12 +105,14 @@ Task<> EndGameScreen::WaitAndSkipBiome() {
 
 void EndGameScreen::OnBiomeAnimationCompleted(bool biomeUnlocked, bool showTutorial) {
   const float pause = std::max(showTutorial ? m_tutorialBiomeDelay : 0, biomeUnlocked ? m_unlockedBiomeDelay : 0);
-  if (m_isTelling && pause > 0) Start(PauseTimeline(pause));
+  if (pause > 0) Start(PauseTimeline(pause));
 }
 
 Task<> EndGameScreen::PauseTimeline(float seconds) {
-  m_playableDirector->Pause();
-  if (!co_await Quietly(Delay(seconds, Clock::Scaled, Lifetime())) && m_isTelling) m_playableDirector->Play();
+  if (m_isTelling) m_playableDirector->Pause();
+  if (co_await Quietly(Delay(seconds, Clock::Scaled, Lifetime()))) co_return;
+  m_biomesProgressBar->HideTutorial();  // it lies over the rewards
+  if (m_isTelling) m_playableDirector->Play();
 }
 
 void EndGameScreen::ShowConfetti() {
@@ -132,15 +134,12 @@ void EndGameScreen::DisplayRewards() {
   if (!m_transitionSkipped) m_rewards->Reveal();
 }
 
-void EndGameScreen::HideTutorial() {
-  if (m_biomesProgressBar && m_biomesProgressBar->ShowTutorial) m_biomesProgressBar->HideTutorial();
-}
-
 void EndGameScreen::OnSkipAnimationSequence() {
   if (!m_isTelling) return;
   m_transitionSkipped = true;
   m_playableDirector->Stop();  // all stands as at its end
   m_confettiVFX->object->SetActive(false);
+  if (m_biomesProgressBar) m_biomesProgressBar->HideTutorial();
   m_rewards->ShowAll();
 }
 
@@ -154,7 +153,7 @@ void EndGameScreen::Describe(Fields& f) {
   f(NAMED(m_uiStates))(NAMED(m_targetPlayerProfileView))(NAMED(m_confettiVFX))(NAMED(m_titleTextEffect))(NAMED(m_biomeTitleTextEffect))(
       NAMED(m_rewardsClipName))(NAMED(m_tutorialBiomeDelay))(NAMED(m_unlockedBiomeDelay));
   f.Operation<&EndGameScreen::ShowConfetti>("ShowConfetti").Operation<&EndGameScreen::DisplayRewards>("DisplayRewards");
-  f.Operation<&EndGameScreen::HideTutorial>("HideTutorial").Operation<&EndGameScreen::ShowTextRevealFX>("ShowTextRevealFX");
+  f.Operation<&EndGameScreen::ShowTextRevealFX>("ShowTextRevealFX");
   f.Operation<&EndGameScreen::ShowBiomeTitleRevealFX>("ShowBiomeTitleRevealFX");
   UIScreenOf::Describe(f);
 }

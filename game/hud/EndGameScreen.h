@@ -25,7 +25,6 @@ class EndGameScreen : public UIScreenOf<EndGameParams> {
 public:
   void ShowConfetti();  // the timeline calls these
   void DisplayRewards();
-  void HideTutorial();
   void ShowTextRevealFX();
   void ShowBiomeTitleRevealFX();
   static bool SeekToClipStart(TimelinePlayer&, const std::string& clipName);  // false: there is none

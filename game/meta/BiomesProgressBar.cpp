@@ -36,7 +36,7 @@ void BiomesProgressBar::Initialize(MapParameters::Biome biomeType, int currentLe
 }
 
 void BiomesProgressBar::OnAnimated(bool isUnlocked) {
-  ShowTutorial = false;
+  m_showsTutorial = false;
   if (isUnlocked) {
     if (m_uiStates) m_uiStates->SetState(UNLOCKED_STATE);
     SoundManager::PlaySound("Reward_small_01");
@@ -44,11 +44,11 @@ void BiomesProgressBar::OnAnimated(bool isUnlocked) {
   } else if (m_biomesService->CheckTriggerFirstProgressBarTutorial()) {
     ShowBalloon(TXT_KEY_TUTORIAL_FIRST_SEEN);
   }
-  if (m_onComplete) m_onComplete(isUnlocked, ShowTutorial);
+  if (m_onComplete) m_onComplete(isUnlocked, m_showsTutorial);
 }
 
 void BiomesProgressBar::ShowBalloon(const char* key) {
-  ShowTutorial = true;
+  m_showsTutorial = true;
   if (!m_tutorialBalloon) return;
   m_tutorialBalloon->object->SetActive(true);
   m_tutorialBalloon->Show();
@@ -56,7 +56,7 @@ void BiomesProgressBar::ShowBalloon(const char* key) {
 }
 
 void BiomesProgressBar::HideTutorial() {
-  if (m_tutorialBalloon) m_tutorialBalloon->Hide();
+  if (std::exchange(m_showsTutorial, false) && m_tutorialBalloon) m_tutorialBalloon->Hide();
 }
 
 // ---- A bar

@@ -26,9 +26,8 @@ public:
                               *TXT_KEY_TUTORIAL_FIRST_SEEN = "TXT_BIOMES_PROGRESS_TUTORIAL_FIRST_SEEN",
                               *TXT_KEY_TUTORIAL_FIRST_UNLOCK = "TXT_BIOMES_PROGRESS_TUTORIAL_FIRST_UNLOCK";
   using OnComplete = std::function<void(bool unlocked, bool showsTutorial)>;
-  bool ShowTutorial = false;
   void Initialize(MapParameters::Biome, int currentLevel, int nextLevel, bool fromUnifyEndScreen, OnComplete onSliderAnimationComplete);
-  void HideTutorial();
+  void HideTutorial();  // if it shows one
   void Describe(Fields&) override;
 
 protected:
@@ -46,6 +45,7 @@ private:
   float m_delayToFillBar = 0.8f, m_delayToFillBarUnifyEndScreen = 1;
   Ref<UIAnimator> m_tutorialBalloon;
   Ref<LocalizedText> m_tutorialText;  // in it
+  bool m_showsTutorial = false;
   OnComplete m_onComplete;
   Ptr<BiomesService> m_biomesService;
 };
