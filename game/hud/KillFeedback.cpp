@@ -43,19 +43,18 @@ void KillCounterHUD::Listen(bool on) {
     signals->RemoveSignalObserver<ShowKillSignal>(this, &KillCounterHUD::OnShowKillSignal);
 }
 
+void KillCounterHUD::OnCreated() {
+  m_alwaysHidden = HudConfig().HideBotsKillsUI;
+  m_startHidden = HudConfig().UseNewHud;
+}
+
 void KillCounterHUD::OnEnabled() {
   if (!m_alwaysHidden) Listen(true);
 }
 
 void KillCounterHUD::OnDisabled() { Listen(false); }
 
-void KillCounterHUD::OnStarted() {
-  Start(UpdateText(0, 0));
-  m_alwaysHidden = HudConfig().HideBotsKillsUI;
-  m_startHidden = HudConfig().UseNewHud;
-  if (m_alwaysHidden) Listen(false);
-  if (m_alwaysHidden || m_startHidden) Hide();
-}
+void KillCounterHUD::OnStarted() { Start(UpdateText(0, 0)); }
 
 void KillCounterHUD::Show() {
   if (!m_alwaysHidden && !ShouldBeHiddenInitially()) m_content->SetActive(true);

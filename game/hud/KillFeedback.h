@@ -27,13 +27,13 @@ private:
   Ref<KillsVisualsSettings> m_killsVisualsSettings;
 };
 
-// How many holes the player has swallowed.
+// How many holes the player has swallowed: hidden until the match shows it.
 class KillCounterHUD : public Component, public IHudElement {
 public:
   void Show() override;
   void Hide() override { m_content->SetActive(false); }
   bool ShouldBeHiddenInitially() const { return m_startHidden && m_killCount == 0; }
-  void OnEnabled() override, OnStarted() override, OnDisabled() override;
+  void OnCreated() override, OnEnabled() override, OnStarted() override, OnDisabled() override;
   void Describe(Fields&) override;
 
 private:
