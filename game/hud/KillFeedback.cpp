@@ -87,12 +87,8 @@ float KillHUD::GetKillSoundPitchForTotalKillCount(int total) {
 void KillHUD::OnStarted() {
   m_killTexts = m_killTextDisplayer->GetKillTexts();
   m_pointsText->text.clear();
-  m_killStreakText->text.clear();
   m_skullsCanvas->alpha = 0;
-  if (ABTestLoader::GetRemoteConfig<KillingStreakConfig>()->Active) {
-    m_killStreakText->object->SetActive(false);
-    m_skullsCanvas->object->SetActive(false);
-  }
+  m_killStreakText->object->SetActive(false);  // and the skulls below it
   if (const Ptr<SignalService> signals = ServiceLocator::FindGlobal<SignalService>())
     signals->ObserveSignal<ShowKillSignal>(this, &KillHUD::OnShowKillSignal);
 }
@@ -106,7 +102,8 @@ void KillHUD::OnDestroyed() {
 void KillHUD::OnShowKillSignal(const ShowKillSignal& signal) {
   m_sum += signal.Pts;
   m_killCount = signal.TotalKillCount;
-  const bool showsStreak = signal.ShowKillStreakFeedback;
+  const bool showsStreak = signal.ShowKillStreakFeedback, hasBanner = ABTestLoader::GetRemoteConfig<KillingStreakConfig>()->Active;
+  m_killStreakText->object->SetActive(showsStreak && !hasBanner);
   ShowPoints();
   PlaySounds(GetKillSoundPitchForTotalKillCount(m_killCount));
   const std::string clip = m_killStreakTextAnimation->Current().name;

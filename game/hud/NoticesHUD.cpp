@@ -61,13 +61,15 @@ bool NoticePlace::IsRivalBehind(const RectTransform& plate) const {
   });
 }
 
+static bool IsSeen(const Ref<Transform>& part) { return part->object->IsActive() && part->LocalScale().x != 0; }
+
 void NoticePlace::OnFrame() {
   const float step = Time::delta / 0.15f;
   bool isTaken = false;
   for (const Ref<CanvasGroup>& notice : m_notices) {
     const bool isInTheWay = m_yielding && m_yielding->transform->Parent() == notice->transform && IsRivalBehind(*m_yielding);
     notice->alpha = isTaken ? 0 : std::clamp(notice->alpha + (isInTheWay ? -step : step), 0.f, 1.f);  // never two at once
-    isTaken |= std::ranges::any_of(notice->transform->Children(), [](const auto& part) { return part->object->IsActiveSelf(); });
+    isTaken |= std::ranges::any_of(notice->transform->Children(), IsSeen);
   }
 }
 

@@ -50,7 +50,7 @@ public:
 private:
   bool IsRivalBehind(const RectTransform& plate) const;
   Ref<RectTransform> m_yielding;            // part of a notice that isn't worth a rival it hides
-  std::vector<Ref<CanvasGroup>> m_notices;  // the most urgent first; one stands while an object right below its own is active
+  std::vector<Ref<CanvasGroup>> m_notices;  // the most urgent first; one stands while an object right below its own can be seen
 };
 
 }  // namespace game

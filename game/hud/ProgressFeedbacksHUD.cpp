@@ -1,5 +1,6 @@
 #include "game/hud/ProgressFeedbacksHUD.h"
 
+#include "engine/ui/CanvasGroup.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
 #include "game/hole/GameSessionService.h"
@@ -43,6 +44,7 @@ void ProgressFeedbacksHUD::Cheer() {
 
 void ProgressFeedbacksHUD::ShowProgressText(float share) {
   if (!ABTestLoader::GetRemoteConfig<GameHudConfig>()->UseNewHud) return;
+  if (Get<CanvasGroup>()->alpha == 0) return;  // another notice stands here: the next bite brings it
   const ProgressFeedbackSet* reached = nullptr;
   for (const ProgressFeedbackSet& set : m_progressFeedbacksSet)
     if (set.Percent <= 100 * share) reached = &set;
