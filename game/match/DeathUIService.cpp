@@ -72,8 +72,8 @@ void DeathUIService::Cancel() {
 void DeathUIService::ShowDeath(Ref<Hole> killer, std::function<void(bool)> processResultAction) {
   if (std::exchange(IsShowingDeath, true)) return;
   m_processResultAction = std::move(processResultAction);
-  if (!m_offer->CanAsk() || !m_offer->Offers) return Start(AnswerLater(true));
-  if (!m_offer->Offers->IsEnabledAndActive()) return Start(AnswerLater(false));
+  if (!m_offer->CanAsk() || !m_offer->Offers) return Start(AnswerAfter(SecondsAway, true));
+  if (!m_offer->Offers->IsEnabledAndActive()) return Start(AnswerAfter(ContinueOffer::SecondsUntilOffer, false));
   m_offer->Offers->IsShowingContinueOfferInDeath = true;
   m_hasPaused = ContinueOfferService::RemoteConfig()->PauseOnDeath;
   if (m_hasPaused) m_offer->Session->PauseGame(true, *this);
@@ -81,8 +81,8 @@ void DeathUIService::ShowDeath(Ref<Hole> killer, std::function<void(bool)> proce
   m_offer->Ask(EndGameResult::Eaten, std::move(killer), [self = Ptr<DeathUIService>(this)](bool revive) { self->Answer(revive); });
 }
 
-Task<> DeathUIService::AnswerLater(bool revive) {
-  if (co_await Quietly(Delay(SecondsAway, Clock::Scaled, m_answering))) co_return;
+Task<> DeathUIService::AnswerAfter(float seconds, bool revive) {
+  if (co_await Quietly(Delay(seconds, Clock::Scaled, m_answering))) co_return;
   const auto canAnswer = [] { return !IsAskedWhetherHeLeaves(); };  // or the result would take the question's place
   if (!canAnswer() && co_await Quietly(Until(canAnswer, m_answering))) co_return;
   Answer(revive);

@@ -42,7 +42,7 @@ public:
   void Dispose() override { Cancel(); }
 
 private:
-  Task<> AnswerLater(bool revive);
+  Task<> AnswerAfter(float seconds, bool revive);
   void Answer(bool revive);
   std::function<void(bool)> m_processResultAction;
   Ptr<ContinueOffer> m_offer;
