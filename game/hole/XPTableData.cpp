@@ -14,7 +14,8 @@
 
 namespace game {
 
-const std::vector<int> XPConfigEntry::s_PointsPerSizeTable = {0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 16, 18, 20, 23, 28, 30};
+const std::vector<int> XPConfigEntry::s_PointsPerSizeTable = {
+    0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 16, 18, 20, 23, 28, 30, 100};  // the last one: chests that all race for
 
 void XPConfigEntry::Describe(Fields& f) { f(NAMED(m_StartSize))(NAMED(m_XPTable)); }
 

@@ -381,7 +381,7 @@ TEST_F(ChestRaceTest, WhoIsEatenInTheLastMomentSeesTheResultAlone) {
   EXPECT_TRUE(ServiceLocator::Global()->Get<UIService>()->CurrentScreen.As<GameOverSpecialMapScreen>());
 }
 
-TEST_F(ChestRaceTest, TheFifthChestEndsItWhoeverHasIt) {
+TEST_F(ChestRaceTest, TheFifthChestEndsItWhoeverHasItAndWhoHasMostIsFirst) {
   GameModeManager& modes = *GameModeManager::Instance();
   PlayHunt();
   std::vector<Ref<FallingObjectBehaviour>> chests;
@@ -389,14 +389,16 @@ TEST_F(ChestRaceTest, TheFifthChestEndsItWhoeverHasIt) {
   ASSERT_EQ(chests.size(), 5u);
   EXPECT_GT(glm::distance(chests[0]->transform->Position(), chests[1]->transform->Position()), 10);
   GameManager& match = *GameManager::InstanceMode();
+  match.GetHole(1)->AddPoints(90);  // it has eaten more of the town
   for (int i = 0; i < 5; ++i) {
     EXPECT_FALSE(match.Session().HasGameEnded);
-    match.ProcessCapture(*chests[size_t(i)], i < 2 ? 0 : 1);
+    match.ProcessCapture(*chests[size_t(i)], i < 3 ? 0 : 1);
     if (i == 1) EXPECT_EQ(FindFirst<UIEventScore>()->Points, 2);
   }
   Frames(1);
   EXPECT_TRUE(match.Session().HasGameEnded);
   EXPECT_EQ(Stages().LastGameStats->Result, EndGameResult::Success);
+  EXPECT_EQ(match.CurrentHole()->Position, 1);
   EXPECT_TRUE(modes.IsTimerMode());
 }
 
