@@ -4,10 +4,12 @@
 #include "game/core/ServiceLocator.h"
 #include "game/devtools/CheatDebugPanel.h"
 #include "game/hole/CollectibleView.h"
+#include "game/hole/FallingObject.h"
 #include "game/hole/Hole.h"
 #include "game/hud/FloatingTextHUD.h"
 #include "game/hud/ResultScreens.h"
 #include "game/match/BaseGameManager.h"
+#include "game/match/EventChests.h"
 #include "game/match/HalfTimeService.h"
 #include "game/match/SimpleApplicationStateService.h"
 #include "game/meta/PlayerAttackService.h"
@@ -47,6 +49,14 @@ void HudSample::ShowSpeedRun() {
   game::CheatDebugPanel::FORCE_GAME_MODE = game::GameMode::SpeedRun;
   Start(Play());
 }
+void HudSample::ShowChests() {  // the player gets the first one, a rival the others
+  game::CheatDebugPanel::FORCE_GAME_MODE = game::GameMode::Event;
+  Start(Play([](game::BaseGameManager& match, int second) {
+    const std::vector<Ref<game::EventFallingObject>> chests = FindAll<game::EventFallingObject>();
+    if (second < 1 || second > std::min(4, int(chests.size()))) return;
+    match.ProcessCapture(*chests[size_t(second) - 1]->Get<game::FallingObject>()->Behaviour, second == 1 ? 0 : 1);
+  }));
+}
 void HudSample::ShowAttack() {
   game::ServiceLocator::Global()->Get<game::PlayerAttackService>()->DEBUG.ForcePlayerAttackLevels = true;
   Start(Play());
@@ -80,7 +90,7 @@ void HudSample::Describe(Fields& fields) {
   fields.Operation<&HudSample::ShowHalfTime>("ShowHalfTime").Operation<&HudSample::ShowLastHole>("ShowLastHole");
   fields.Operation<&HudSample::ShowSpeedRun>("ShowSpeedRun").Operation<&HudSample::ShowAttack>("ShowAttack");
   fields.Operation<&HudSample::ShowPlaces>("ShowPlaces").Operation<&HudSample::ShowGrowth>("ShowGrowth");
-  fields.Operation<&HudSample::ShowStars>("ShowStars");
+  fields.Operation<&HudSample::ShowStars>("ShowStars").Operation<&HudSample::ShowChests>("ShowChests");
 }
 
 }  // namespace samples

@@ -1,6 +1,5 @@
 #include "game/hud/EventHUD.h"
 
-#include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
 
 namespace game {
@@ -46,10 +45,14 @@ void UIEventScore::IncrementScore() {
   ShowCount();
 }
 
-void UIEventScore::ShowCount() { txtChestCount->text = Format("X {0}", Points); }
+void UIEventScore::ShowCount() { txtChestCount->Show("TXT_GAME_OWN_CHESTS", {std::to_string(Points)}); }
 
-void UIEventChest::Describe(Fields& f) { f(NAMED(Color)); }
+void UIEventChest::Describe(Fields& f) { f(NAMED(Color))(NAMED(m_rivals)); }
 
-void UIEventChest::Eat() { Scale(Color, 1, 0.4f, Ease::InElastic); }
+void UIEventChest::Init() {
+  for (const Ref<SceneObject>& chest : {Color, m_rivals}) chest->transform->SetLocalScale(Vec3(0));
+}
+
+void UIEventChest::Eat(bool byPlayer) { Scale(byPlayer ? Color : m_rivals, 1, 0.4f, Ease::InElastic); }
 
 }  // namespace game

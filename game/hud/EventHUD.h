@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/Task.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/LocalizedText.h"
 #include "game/hud/BaseGameHud.h"
 
 namespace game {
@@ -30,17 +30,17 @@ public:
 private:
   void ShowCount();
   std::vector<Ref<SceneObject>> onScreenMoveUI;  // what makes room for it
-  Ref<Text> txtChestCount;
+  Ref<LocalizedText> txtChestCount;
 };
 
 class UIEventChest : public UIComponent {  // one of the chests that end the race: empty until anybody has it
 public:
-  void Init() { Color->transform->SetLocalScale(Vec3(0)); }
-  void Eat();
+  void Init();
+  void Eat(bool byPlayer);
   void Describe(Fields&) override;
 
 private:
-  Ref<SceneObject> Color;
+  Ref<SceneObject> Color, m_rivals;  // the player's, somebody else's
 };
 
 }  // namespace game

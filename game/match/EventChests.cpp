@@ -115,7 +115,7 @@ bool ChestRace::Eat(const FallingObject& thing, bool byPlayer) {
   Spins += byPlayer;
   if (const Ref<UIEventScore> score = FindFirst<UIEventScore>(); byPlayer && score) score->IncrementScore();
   const std::vector<Ref<UIEventChest>> slots = FindAll<UIEventChest>();
-  if (size_t(EventObjectsEaten) < slots.size()) slots[size_t(EventObjectsEaten)]->Eat();
+  if (size_t(EventObjectsEaten) < slots.size()) slots[size_t(EventObjectsEaten)]->Eat(byPlayer);
   return ++EventObjectsEaten >= ChestsToEat;
 }
 
