@@ -87,7 +87,7 @@ void CurrencySlot::UpdateCurrencyValue(int amount) {
 
 void CurrencySlot::SetAsStoreButton(bool on) {
   hasStoreButton = on;
-  if (storeButton) storeButton->object->SetActive(on);
+  if (storeButton) storeButton->object->SetActive(on && !IsInFront());
 }
 
 void CurrencySlot::OnClickOpenStore() {
@@ -99,23 +99,29 @@ void CurrencySlot::OnUnsuccessfulPayment(const UnsuccessfulStoreCurrencyPayment&
   if (signal.ResourceType == m_resourceType && ui && ui->IsScreenOpen<StoreScreen>()) OnClickOpenStore();  // scrolls there
 }
 
-void CurrencySlot::BringToFront() {
-  if (!IsInPlay(m_resourceType)) return;
-  const bool wasHidden = m_isAside || !object->IsActiveSelf();
-  Show();
-  StandAside(wasHidden);
-  if (!m_sortingOverrideCanvas) m_sortingOverrideCanvas = object->Add<Canvas>();
-  m_isInFront = true;
-  m_sortingOverrideCanvas->overrideSorting = true;
-  m_sortingOverrideCanvas->sortingOrder = 1000;
-  if (hasStoreButton && storeButton) storeButton->object->SetActive(false);
+void CurrencySlot::SetShown(bool shown) {
+  if (IsInFront()) return StandAside(!shown);
+  StandAside(false);
+  object->SetActive(shown);
 }
 
-void CurrencySlot::ReturnToBack() {
-  if (!m_sortingOverrideCanvas) return;
-  m_isInFront = m_sortingOverrideCanvas->overrideSorting = false;
+void CurrencySlot::BringToFront(Ref<Component> by) {
+  if (!IsInPlay(m_resourceType) || std::ranges::find(m_lifters, by) != m_lifters.end()) return;
+  const bool wasShown = IsShown();
+  m_lifters.push_back(std::move(by));
+  object->SetActive(true);
+  StandAside(!wasShown);
+  if (!m_sortingOverrideCanvas) m_sortingOverrideCanvas = object->Add<Canvas>();
+  m_sortingOverrideCanvas->overrideSorting = true;
+  m_sortingOverrideCanvas->sortingOrder = 1000;
   SetAsStoreButton(hasStoreButton);
-  if (m_isAside) Hide();
+}
+
+void CurrencySlot::ReturnToBack(Ref<Component> by) {
+  if (!std::erase(m_lifters, by) || IsInFront()) return;
+  m_sortingOverrideCanvas->overrideSorting = false;
+  SetAsStoreButton(hasStoreButton);
+  SetShown(!m_isAside);
 }
 
 void CurrencySlot::StandAside(bool aside) {
@@ -248,14 +254,16 @@ bool CurrencyBarUIService::TryGetCurrencySlot(ResourceType type, Ref<CurrencySlo
   return bool(slot);
 }
 
-void CurrencyBarUIService::BringToFront(ResourceType type) {
+void CurrencyBarUIService::BringToFront(ResourceType type, Ref<Component> by) {
   Ref<CurrencySlot> slot;
-  if (const auto service = BarService(); service && service->TryGetCurrencySlot(type, slot)) slot->BringToFront();
+  if (const auto service = BarService(); service && service->TryGetCurrencySlot(type, slot)) slot->BringToFront(std::move(by));
 }
 
-void CurrencyBarUIService::ReturnToBack(ResourceType type) {
-  Ref<CurrencySlot> slot;
-  if (const auto service = BarService(); service && service->TryGetCurrencySlot(type, slot)) slot->ReturnToBack();
+void CurrencyBarUIService::ReturnToBack(const Ref<Component>& by) {
+  const auto service = BarService();
+  if (!service) return;
+  for (auto [type, slot] : service->m_currencySlotsByType)
+    if (slot) slot->ReturnToBack(by);
 }
 
 void CurrencyBarUIService::LockCurrencySlots(bool isLocked) {
@@ -272,13 +280,13 @@ void CurrrencySlotVisibility::OnEnabled() {
   if (!service) return;
   Ref<CurrencySlot> slot;
   for (const ResourceType type : m_slotsToShow)
-    if (service->TryGetCurrencySlot(type, slot) && !slot->object->IsActiveSelf()) {
+    if (service->TryGetCurrencySlot(type, slot) && !slot->IsShown()) {
       slot->Show();
       m_shownSlots.push_back(slot);
     }
   for (auto [type, one] : service->CurrencySlotsByType()) {
     const bool hides = m_hideAll || std::find(m_slotsToHide.begin(), m_slotsToHide.end(), type) != m_slotsToHide.end();
-    if (!hides || !one || !one->object->IsActiveSelf()) continue;
+    if (!hides || !one || !one->IsShown()) continue;
     one->Hide();
     m_hiddenSlots.push_back(one);
   }

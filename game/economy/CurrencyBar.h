@@ -24,11 +24,13 @@ class CurrencySlot : public UIComponent {
 public:
   game::ResourceType ResourceType() const { return m_resourceType; }
   bool InitialHasStoreButton = false;
-  bool IsInFront() const { return m_isInFront; }
+  bool IsInFront() const { return !m_lifters.empty(); }
+  bool IsShown() const { return object->IsActiveSelf() && !m_isAside; }  // also without who lifts it
   void Show() { SetShown(true); }
   void Hide() { SetShown(false); }
   void SetAsStoreButton(bool);
-  void BringToFront(), ReturnToBack();  // above all screens, without its store button; a hidden one hides again afterwards
+  // Above all screens, without its store button, until all who lifted it have let it go. A hidden one hides again then.
+  void BringToFront(Ref<Component> by), ReturnToBack(Ref<Component> by);
   Ref<Transform> GetResourceAttractorTarget() const;
   virtual void UpdateCurrencyValue(int amount);
   void Describe(Fields&) override;
@@ -42,16 +44,13 @@ private:
   void OnInventoryChanged(game::ResourceType, int before, int change, const InventoryTransactionTrackingData&);
   void OnUnsuccessfulPayment(const UnsuccessfulStoreCurrencyPayment&);
   void OnClickOpenStore();
-  void SetShown(bool shown) {
-    StandAside(false);
-    object->SetActive(shown);
-  }
+  void SetShown(bool);
   void StandAside(bool);  // while it is lifted from hiding: others have taken its place
   int Seen() const { return m_inventoryService->GetSeenAmount(m_resourceType); }
   Task<> Animate(bool withParticles);
 
   game::ResourceType m_resourceType = ResourceType::Coins;
-  bool m_autoRegisterToHomeUIService = true, hasStoreButton = false, m_isInFront = false, m_isAside = false;
+  bool m_autoRegisterToHomeUIService = true, hasStoreButton = false, m_isAside = false;
   Vec2 m_aside{0};  // how far
   Ref<Image> currencyIcon;
   Ref<Text> currencyValue;
@@ -60,6 +59,7 @@ private:
   Ref<SceneObject> currencyParticlesPrefab;
   Ref<UIParticles> _currencyParticles;
   Ref<Canvas> m_sortingOverrideCanvas;
+  std::vector<Ref<Component>> m_lifters;
   Ptr<InventoryService> m_inventoryService;
   Ptr<SignalService> m_signalService;
   Ptr<Tween> m_counting;
@@ -94,8 +94,9 @@ public:
   void RegisterCurrencySlot(Ref<CurrencySlot>);  // takes the place of one that is out of sight
   void UnregisterCurrencySlot(const Ref<CurrencySlot>&);
   bool TryGetCurrencySlot(ResourceType, Ref<CurrencySlot>&) const;
-  static void BringToFront(ResourceType), ReturnToBack(ResourceType);  // its counter, where the scene has one
-  void LockCurrencySlots(bool isLocked);                               // no way to the store from there
+  static void BringToFront(ResourceType, Ref<Component> by);  // its counter, where the scene has one
+  static void ReturnToBack(const Ref<Component>& by);         // all that it has lifted
+  void LockCurrencySlots(bool isLocked);                      // no way to the store from there
   Ref<game::CurrencyBar> CurrencyBar() const { return m_currencyBar; }
   const OrderedMap<ResourceType, Ref<CurrencySlot>>& CurrencySlotsByType() const { return m_currencySlotsByType; }
 

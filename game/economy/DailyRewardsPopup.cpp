@@ -62,9 +62,10 @@ void DailyRewardsPopup::OnOpenPreAnimation() {
 void DailyRewardsPopup::OnClosePreAnimation() { AnalyticsController::TrackHomeWidgetClose(); }
 
 void DailyRewardsPopup::OnGetFocus() {
-  if (m_rvClaimButton->object->IsActive() && m_rvClaimButton->CostsTicket()) CurrencyBarUIService::BringToFront(ResourceType::SkipIts);
+  if (m_rvClaimButton->object->IsActive() && m_rvClaimButton->CostsTicket())
+    CurrencyBarUIService::BringToFront(ResourceType::SkipIts, this);
 }
-void DailyRewardsPopup::OnLoseFocus() { CurrencyBarUIService::ReturnToBack(ResourceType::SkipIts); }
+void DailyRewardsPopup::OnLoseFocus() { CurrencyBarUIService::ReturnToBack(this); }
 
 void DailyRewardsPopup::SetNextTarget(bool pendingClaim, Duration timeTillNext) {
   m_timeTillNextRewardText->object->SetActive(!pendingClaim);  // dashes over the buttons would tell nothing

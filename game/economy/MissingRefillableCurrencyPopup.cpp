@@ -60,7 +60,7 @@ void MissingRefillableCurrencyPopup::OnOpenPreAnimation() {
   m_rvButton->object->SetActive(params.HasRVCost);
   SetRVTracking();
   StartTimer();
-  ShowHeaderSlots(true);
+  LiftCounters();
   m_rewardsParent->object->SetActive(false);
   if (m_hasRefillCost || params.HasRVCost)
     m_stateToggle->SetState(!m_hasRefillCost ? UI_STATE_ADS : params.HasRVCost ? UI_STATE_CURRENCYANDADS : UI_STATE_CURRENCY);
@@ -70,30 +70,13 @@ void MissingRefillableCurrencyPopup::StartTimer() {
   if (const auto time = m_refillableResourceService->GetTimeToNextRefill(m_refillReward->ResourceType())) m_timerView->StartTimer(*time);
 }
 
-// ---- The counters that matter here stand before the dim
-
-void MissingRefillableCurrencyPopup::ShowHeaderSlots(bool show) {
-  if (!show) {
-    for (auto [slot, wasActive] : m_slotsHighlightedByPopup) {
-      if (!slot) continue;
-      if (slot->IsInFront()) slot->ReturnToBack();
-      if (!wasActive) slot->Hide();
-    }
-    return m_slotsHighlightedByPopup.Clear();
-  }
-  Ptr<CurrencyBarUIService> bar;
-  if (!ServiceLocator::TryGetSceneService(bar)) return;
-  std::vector<ResourceType> types{m_refillReward->ResourceType()};
-  if (m_hasRefillCost) types.push_back(RefillCost->ResourceType());
-  if (ScreenParams().HasRVCost) types.push_back(ResourceType::SkipIts);
-  for (const ResourceType type : types) {
-    Ref<CurrencySlot> slot;
-    if (!bar->TryGetCurrencySlot(type, slot)) continue;
-    if (slot->IsInFront()) continue;
-    m_slotsHighlightedByPopup[slot] = slot->object->IsActiveSelf();
-    slot->BringToFront();
-  }
+void MissingRefillableCurrencyPopup::LiftCounters() {
+  CurrencyBarUIService::BringToFront(m_refillReward->ResourceType(), this);
+  if (m_hasRefillCost) CurrencyBarUIService::BringToFront(RefillCost->ResourceType(), this);
+  if (ScreenParams().HasRVCost) CurrencyBarUIService::BringToFront(ResourceType::SkipIts, this);
 }
+
+void MissingRefillableCurrencyPopup::OnClosePostAnimation() { CurrencyBarUIService::ReturnToBack(this); }
 
 // ---- Input
 

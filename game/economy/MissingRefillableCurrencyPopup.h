@@ -2,7 +2,6 @@
 #include <functional>
 
 #include "engine/base/DateTime.h"
-#include "engine/base/OrderedMap.h"
 #include "game/economy/MissingRefillableCurrencyPopupParams.h"
 #include "game/ui/UIScreen.h"
 
@@ -14,7 +13,6 @@ class Text;
 namespace game {
 
 class AnimatorWaitForAnimation;
-class CurrencySlot;
 class CurrencyView;
 class InventoryService;
 class RVButton;
@@ -53,10 +51,10 @@ private:
   void OnOpenPreAnimation() override;
   void OnGetFocus() override;
   void OnLoseFocus() override;
-  void OnClosePreAnimation() override { ShowHeaderSlots(false); }
+  void OnClosePostAnimation() override;
   void OnFinalize() override { m_cancellationTokenSource.Cancel(); }
   bool SetRefillCost(const Ptr<IReward>&);
-  void ShowHeaderSlots(bool show);
+  void LiftCounters();  // of all that matters here
   void EnableButtons(bool enable);
   void StartTimer();
   Task<> Buy();
@@ -80,7 +78,6 @@ private:
   Ptr<RefillableResourceService> m_refillableResourceService;
   Ptr<InventoryService> m_inventoryService;
   Ptr<RewardCurrency> RefillCost, m_refillReward;
-  OrderedMap<Ref<CurrencySlot>, bool> m_slotsHighlightedByPopup;  // whether it was there before
   bool m_hasRefillCost = false;
   CancelSource m_cancellationTokenSource;
 };

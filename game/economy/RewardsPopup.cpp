@@ -56,15 +56,16 @@ Ref<RewardView> RewardsPopup::InstantiateViewForReward(const Ptr<IReward>& rewar
   return looks ? looks->SpawnRewardByContext(reward, ResolveContextForReward(reward), parent) : nullptr;
 }
 
-void RewardsPopup::LiftCounters(bool lift) {
-  const auto move = lift ? CurrencyBarUIService::BringToFront : CurrencyBarUIService::ReturnToBack;
+void RewardsPopup::OnOpenPreAnimation() {
   for (const Ptr<IReward>& reward : ScreenParams().Claim.RewardsToGive)
-    if (const auto currency = reward.As<RewardCurrency>()) move(currency->ResourceType());
+    if (const auto currency = reward.As<RewardCurrency>()) CurrencyBarUIService::BringToFront(currency->ResourceType(), this);
 }
 
 void RewardsPopup::OnClosePreAnimation() {
   if (!Application::IsQuitting()) ScreenParams().Claim.MarkSeen();  // else the next run shows them
 }
+
+void RewardsPopup::OnClosePostAnimation() { CurrencyBarUIService::ReturnToBack(this); }
 
 // ---- All at once
 

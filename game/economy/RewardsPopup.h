@@ -32,15 +32,14 @@ public:
 
 protected:
   void OnConfigureWithParams() override;
-  void OnOpenPreAnimation() override { LiftCounters(true); }
+  void OnOpenPreAnimation() override;
   void OnClosePreAnimation() override;
-  void OnClosePostAnimation() override { LiftCounters(false); }
+  void OnClosePostAnimation() override;
   virtual RewardContext ResolveContextForReward(const Ptr<IReward>&) const;
   Ref<RewardView> InstantiateViewForReward(const Ptr<IReward>&, Ref<Transform> parent) const;
   RewardsListParser::List m_mergedRewards;
 
 private:
-  void LiftCounters(bool lift);  // of what is given
   Ref<Text> m_titleText;
 };
 

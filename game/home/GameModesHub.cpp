@@ -72,12 +72,12 @@ void GameModesHubPopup::OnInitialize() {
 }
 
 void GameModesHubPopup::OnGetFocus() {
-  CurrencyBarUIService::BringToFront(ResourceType::SkipIts);
+  CurrencyBarUIService::BringToFront(ResourceType::SkipIts, this);
   m_closeButton->clicked.Add(this, &GameModesHubPopup::OnCloseClicked);
 }
 
 void GameModesHubPopup::OnLoseFocus() {
-  CurrencyBarUIService::ReturnToBack(ResourceType::SkipIts);
+  CurrencyBarUIService::ReturnToBack(this);
   m_closeButton->clicked.RemoveAll(this);
 }
 

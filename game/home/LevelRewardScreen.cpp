@@ -99,12 +99,12 @@ void LevelRewardScreen::OnGetFocus() {
   m_doubleRewardRVButton->OnRVCompleted.Add(this, &LevelRewardScreen::OnRVCompleted);
   if (m_doubleRewardCurrencyButton) m_doubleRewardCurrencyButton->clicked.Add(this, &LevelRewardScreen::OnClickClaimDouble);
   if (m_doubleRewardRVButton->object->IsActive() && m_doubleRewardRVButton->CostsTicket())
-    CurrencyBarUIService::BringToFront(ResourceType::SkipIts);
+    CurrencyBarUIService::BringToFront(ResourceType::SkipIts, this);
   m_canContinue = true;
 }
 
 void LevelRewardScreen::OnLoseFocus() {
-  CurrencyBarUIService::ReturnToBack(ResourceType::SkipIts);
+  CurrencyBarUIService::ReturnToBack(this);
   m_claimButton->clicked.RemoveAll(this);
   m_doubleRewardRVButton->OnRVCompleted.RemoveAll(this);
   if (m_doubleRewardCurrencyButton) m_doubleRewardCurrencyButton->clicked.RemoveAll(this);

@@ -4,7 +4,6 @@
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/CurrencyBar.h"
-#include "game/economy/LivesAndEnergy.h"
 #include "game/home/PregamePopupTutorials.h"
 #include "game/levels/HardLevelService.h"
 #include "game/liveops/LevelRaceService.h"
@@ -151,7 +150,7 @@ void PregamePopup::OnOpenPreAnimation() {
   m_tutorialFreeBooster = GiveFreePregameBoosterIfNeeded();
   OnRefresh();
   ShowLevelRace();
-  BringEnergyToFront(true);
+  CurrencyBarUIService::BringToFront(ResourceType::EnergyGameplay, this);
 }
 
 void PregamePopup::ShowLevelRace() {
@@ -168,12 +167,7 @@ void PregamePopup::OnOpenPostAnimation() {
   if (m_tutorial) m_tutorial->ShowTutorialsIfNeeded(m_tutorialFreeBooster);
 }
 
-void PregamePopup::OnClosePostAnimation() { BringEnergyToFront(false); }
-
-void PregamePopup::BringEnergyToFront(bool inFront) {
-  const auto move = inFront ? CurrencyBarUIService::BringToFront : CurrencyBarUIService::ReturnToBack;
-  if (EnergySystemService::FindActive()) move(ResourceType::EnergyGameplay);
-}
+void PregamePopup::OnClosePostAnimation() { CurrencyBarUIService::ReturnToBack(this); }
 
 void PregamePopup::OnPlayClick() {
   using enum PregameAnalytics::PregameSourceType;

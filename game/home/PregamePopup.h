@@ -85,7 +85,6 @@ protected:
   Ref<LocalizedText> m_titleText;
 
 private:
-  void BringEnergyToFront(bool inFront);
   void ShowLevelRace();
   Ref<LocalizedText> m_difficultyText;
   Ref<Text> m_boosterPromptText;

@@ -46,7 +46,7 @@ void MatchRewardsView::Spawn() {
 
 void MatchRewardsView::ShowTickets() {
   const auto inventory = ServiceLocator::FindGlobal<InventoryService>();
-  if (m_ticketCounter && inventory && inventory->GetResourceAmount(ResourceType::SkipIts) > 0) m_ticketCounter->BringToFront();
+  if (m_ticketCounter && inventory && inventory->GetResourceAmount(ResourceType::SkipIts) > 0) m_ticketCounter->BringToFront(this);
 }
 
 void MatchRewardsView::Reveal() {

@@ -59,26 +59,14 @@ void BoosterBuyMorePopup::OnConfigureWithParams() {
   m_rvQuantityText->text = Format("+{0}", free);
 }
 
-void BoosterBuyMorePopup::SetTicketSlotInFront(bool front) {
-  Ptr<CurrencyBarUIService> bar;
-  if (!ServiceLocator::TryGetSceneService(bar)) return;
-  for (const ResourceType type : {ResourceType::SkipIts, ResourceType::Gems}) {
-    Ref<CurrencySlot> slot;
-    if (!bar->TryGetCurrencySlot(type, slot)) continue;
-    if (front && (type == ResourceType::SkipIts ? IsRVOffered() : slot->object->IsActiveSelf()))
-      slot->BringToFront();
-    else if (!front && slot->IsInFront())
-      slot->ReturnToBack();
-  }
-}
-
 void BoosterBuyMorePopup::OnOpenPreAnimation() {
-  SetTicketSlotInFront(true);
+  CurrencyBarUIService::BringToFront(ResourceType::Gems, this);
+  if (IsRVOffered()) CurrencyBarUIService::BringToFront(ResourceType::SkipIts, this);
   m_loadingOverlay->Hide(0);
 }
 
 void BoosterBuyMorePopup::OnClosePostAnimation() {
-  SetTicketSlotInFront(false);
+  CurrencyBarUIService::ReturnToBack(this);
   ScreenParams().onClose();
 }
 

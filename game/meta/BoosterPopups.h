@@ -46,7 +46,6 @@ private:
   void OnOpenPreAnimation() override;
   void OnClosePostAnimation() override;
   bool IsRVOffered() const;
-  void SetTicketSlotInFront(bool front);
   void OnPurchase();
   void OnRVCompleted(RVButton&, bool success);
   Ref<game::LoadingOverlay> m_loadingOverlay;
