@@ -22,7 +22,8 @@ bool StoreNavigationService::IsStoreInReach() const {
 
 void StoreNavigationService::OpenStore(CategoryType category) {
   if (IsStoreLocked()) return;
-  if (m_uiService->IsScreenOpen<StoreScreen>()) return m_uiService->GetScreen<StoreScreen>()->SetSelectedCategoryType(category);
+  if (m_uiService->IsScreenOpen<StoreScreen>()) m_uiService->GetScreen<StoreScreen>()->SetSelectedCategoryType(category);
+  // Also when it is open: whatever led there from above it closes.
   m_uiService->OpenScreen<StoreScreen>(StoreScreenParams{.InitialCategory = category}, UILayer::Default);
 }
 

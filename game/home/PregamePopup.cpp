@@ -17,6 +17,8 @@
 
 namespace game {
 
+class StoreScreen;
+
 void PregameAnalytics::SendPlayPressed(PregameSourceType source) {
   LogChannels::Debug.LogTimedDebug("[PregameAnalytics] SendPlayPressed: " + EnumName(source));
   Brindle::TrackCustomEvent("play_pressed", {{"pregame_source_type", EnumName(source)}});
@@ -178,8 +180,9 @@ void PregamePopup::OnPlayClick() {
 
 void PregamePopup::OnBuyMoreOpen(BoosterType) { Close(); }
 void PregamePopup::OnBuyMoreClose(BoosterType) {
-  Start(ServiceLocator::Global()->Get<UIService>()->OpenScreenAndWaitForCloseAsync(GetType(), UIService::With(ScreenParams()),
-                                                                                   UILayer::Popups));
+  const auto ui = ServiceLocator::Global()->Get<UIService>();
+  if (ui->IsScreenOpen<StoreScreen>()) return;  // he was led there for more
+  Start(ui->OpenScreenAndWaitForCloseAsync(GetType(), UIService::With(ScreenParams()), UILayer::Popups));
 }
 
 void PregamePopup_WinStreakBonus::Describe(Fields& f) {
