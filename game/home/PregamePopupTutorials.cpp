@@ -8,10 +8,11 @@
 #include "game/levels/HardLevelService.h"
 #include "game/levels/HintBalloonView.h"
 #include "game/meta/BoostersService.h"
-#include "game/meta/WinStreakBonusService.h"
+#include "game/meta/WinStreakBonusScreens.h"
 #include "game/publisher/ILoggerExceptionService.h"
 #include "game/system/Brindle.h"
 #include "game/system/LocalizationService.h"
+#include "game/ui/UIService.h"
 
 namespace game {
 
@@ -98,7 +99,7 @@ void PregamePopupTutorials::ContinueAction() {
   }
   if (m_current == TutorialType::WinStreakBonus) {
     if (const auto streak = ServiceLocator::FindGlobal<WinStreakBonusService>()) streak->SetTutorialCompleted(true);
-    if (m_winStreakInfoButton) m_winStreakInfoButton->Click();
+    ServiceLocator::Global()->Get<UIService>()->OpenScreen<WinStreakBonusInfoPopup>(UILayer::Popups);  // and leads back
   }
   if (m_current != TutorialType::None) HideAll();
 }

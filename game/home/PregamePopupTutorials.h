@@ -29,7 +29,7 @@ private:
   void HideAll();
   Ref<SceneObject> m_spotlight, m_hand;
   Ref<Transform> m_spotlightMask, m_difficultyElement, m_boostersBalloonArrow, m_winStreakBonusSpotlightAnchor;
-  Ref<Button> m_tutorialActionButton, m_winStreakInfoButton;
+  Ref<Button> m_tutorialActionButton;
   Ref<HintBalloonView> m_hardLevelBalloon, m_boostersBalloon;
   float m_winStreakBonusSpotlightScale = 1;
   Vec2 m_winStreakBonusHandOffset{0, -50};

@@ -119,7 +119,7 @@ void WinStreakBonusWidget::OnInfoButtonClicked() {
 // ---- What it is about
 
 void WinStreakBonusInfoPopup::Describe(Fields& f) {
-  f(NAMED(m_stepViews))(NAMED(m_playButton))(NAMED(m_closeButton));
+  f(NAMED(m_stepViews))(NAMED(m_playButton))(NAMED(m_playText))(NAMED(m_closeButton));
   UIPopupOf::Describe(f);
 }
 
@@ -128,6 +128,7 @@ void WinStreakBonusInfoPopup::OnInitialize() {
 }
 
 void WinStreakBonusInfoPopup::OnOpenPreAnimation() {
+  m_playText->Show(ScreenParams().OnPlayAction ? "TXT_BUTTON_PLAY" : "TXT_BUTTON_GOT_IT");
   const auto streak = ServiceLocator::FindGlobal<WinStreakBonusService>();
   for (int i = 0; i < int(m_stepViews.size()); ++i) {
     const bool exists = streak && i + 1 < streak->StepsCount();
@@ -138,9 +139,7 @@ void WinStreakBonusInfoPopup::OnOpenPreAnimation() {
 
 void WinStreakBonusInfoPopup::OnGetFocus() { m_playButton->clicked.Add(this, &WinStreakBonusInfoPopup::OnPlay); }
 void WinStreakBonusInfoPopup::OnLoseFocus() { m_playButton->clicked.RemoveAll(this); }
-void WinStreakBonusInfoPopup::OnPlay() {
-  if (ScreenParams().OnPlayAction) ScreenParams().OnPlayAction();
-}
+void WinStreakBonusInfoPopup::OnPlay() { ScreenParams().OnPlayAction ? ScreenParams().OnPlayAction() : Close(); }
 
 // ---- The gift opens
 

@@ -71,7 +71,7 @@ public:
 };
 
 struct WinStreakBonusInfoPopupParams : IUIScreenParams {
-  std::function<void()> OnPlayAction;  // may be none
+  std::function<void()> OnPlayAction;  // none: the button leads back
 };
 
 class WinStreakBonusInfoPopup : public UIPopupOf<WinStreakBonusInfoPopupParams> {
@@ -87,6 +87,7 @@ private:
   void OnPlay();
   std::vector<Ref<WinStreakBonusStepView>> m_stepViews;  // of the steps from 1 on: the first one brings nothing
   Ref<Button> m_playButton, m_closeButton;
+  Ref<LocalizedText> m_playText;
 };
 
 class WinStreakBonusBagUI : public Component {
