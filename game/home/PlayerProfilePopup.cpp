@@ -136,8 +136,7 @@ void PlayerProfilePopup::OnConfigureWithParams() {
 }
 
 void PlayerProfilePopup::OnOpenPreAnimation() {
-  m_errorMessageText->object->SetActive(false);
-  m_nameRule->SetActive(true);
+  ShowRule();
   m_previousName = m_profile->ShownName();
   m_previousAvatar = m_profile->Avatar();
   const PlayerProfile profile = m_profiles->GetLocalPlayerProfile();
@@ -158,14 +157,19 @@ void PlayerProfilePopup::ManageListeners(bool add) {
   if (std::exchange(m_listenersAdded, add) == add) return;
   auto listen = [&](auto& event, auto method) { add ? event.Add(this, method) : event.Remove(this, method); };
   listen(m_nameInputField->selected, &PlayerProfilePopup::OnNameInputSelected);
+  listen(m_nameInputField->changed, &PlayerProfilePopup::OnNameChanged);
   listen(m_saveButton->clicked, &PlayerProfilePopup::OnSaveButtonClicked);
   listen(m_closeButton->clicked, &PlayerProfilePopup::DiscardChanges);
   listen(m_avatarsScrollView->AvatarSelectedChanged, &PlayerProfilePopup::OnAvatarSelectedChanged);
 }
 
-void PlayerProfilePopup::PointAtRule() {
+void PlayerProfilePopup::ShowRule() {
   m_errorMessageText->object->SetActive(false);
   m_nameRule->SetActive(true);
+}
+
+void PlayerProfilePopup::PointAtRule() {
+  ShowRule();
   Tween::Punch(*m_nameRule->transform, 0.1f, 0.3f);
 }
 

@@ -100,6 +100,8 @@ private:
   void ManageListeners(bool add);
   void OnAvatarSelectedChanged(std::string avatarId);
   void OnNameInputSelected();
+  void OnNameChanged(std::string) { ShowRule(); }
+  void ShowRule();     // and no error any more
   void PointAtRule();  // what was typed is no letter for a name
   void OnSaveButtonClicked();
   void DiscardChanges();

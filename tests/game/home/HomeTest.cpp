@@ -600,6 +600,10 @@ TEST_F(HomeTest, AProfileIsSavedOnlyWithAValidName) {
   save("Bob");
   EXPECT_EQ(profile->Name(), before);
   EXPECT_TRUE(Ui().IsScreenOpen<PlayerProfilePopup>());
+  const Ref<Transform> error = Screen<PlayerProfilePopup>()->transform->FindChild("Window/First/Error");
+  EXPECT_TRUE(error->object->IsActive());
+  Screen<PlayerProfilePopup>()->object->GetBelow<InputField>()->SetValue("Bobby");
+  EXPECT_FALSE(error->object->IsActive());
   save("Robert");
   EXPECT_EQ(profile->Name(), "Robert");
   EXPECT_FALSE(Ui().IsScreenOpen<PlayerProfilePopup>());
