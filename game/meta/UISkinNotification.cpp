@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/motion/Sequence.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/SkinsManager.h"
 #include "game/feel/SoundManager.h"
@@ -79,21 +78,26 @@ void UISkinNotification::OnSkinUnlocked(Ref<SkinParameters> skin) {
     ShowNotification(engine::Make<NotificationSkinContent>(skin->skinIcon, LocalizationService::Text(skin->holeName), skin->mainColor));
 }
 
+static bool IsHole(const Ptr<NotificationContent>& content) { return content->type == NotificationContent::NotificationType::SKIN; }
+
 void UISkinNotification::ShowNotification(Ptr<NotificationContent> content) {
-  if (_isShowingNotification || IsCovered())
+  if (IsHole(content)) std::erase_if(Pending(), IsHole);  // they are bought faster than told
+  const bool takesItsPlace = _isShowingNotification && IsHole(content) && IsHole(m_shown);
+  if (!takesItsPlace && (_isShowingNotification || IsCovered()))
     Pending().push_back(content);
   else
-    TryShow(*content);
+    TryShow(content);
 }
 
-bool UISkinNotification::TryShow(const NotificationContent& content) {  // false: there is nothing to show it with
+bool UISkinNotification::TryShow(Ptr<NotificationContent> content) {  // false: there is nothing to show it with
   references.unlockCheckTransform->SetLocalScale(Vec3(0));
   for (const Ref<NotificationContentView>& view : m_ContentViews) view->object->SetActive(false);
   const auto view = std::find_if(m_ContentViews.begin(), m_ContentViews.end(),
-                                 [&](const Ref<NotificationContentView>& one) { return one->Type() == content.type; });
+                                 [&](const Ref<NotificationContentView>& one) { return one->Type() == content->type; });
   if (view == m_ContentViews.end()) return false;
-  (*view)->SetContent(content);
+  (*view)->SetContent(*content);
   (*view)->object->SetActive(true);
+  m_shown = std::move(content);
   PlayShowSequence();
   return true;
 }
@@ -102,7 +106,7 @@ void UISkinNotification::ShowPending() {
   while (!Pending().empty()) {
     const Ptr<NotificationContent> next = Pending().front();
     Pending().erase(Pending().begin());
-    if (TryShow(*next)) return;
+    if (TryShow(next)) return;
   }
 }
 
@@ -110,16 +114,16 @@ void UISkinNotification::PlayShowSequence() {
   RectTransform& banner = *references.notificationTransform;
   SoundManager::PlaySound("Kill");
   banner.object->SetActive(true);
-  _isShowingNotification = true;
-  banner.SetAnchoredPosition({0, 300});
+  if (m_show) m_show->Kill();
+  if (!std::exchange(_isShowingNotification, true)) banner.SetAnchoredPosition({0, 300});
   const auto height = AxisOf(PropertyOf(banner, &RectTransform::AnchoredPosition, &RectTransform::SetAnchoredPosition), 1);
-  const Ptr<Sequence> show = Sequence::Make({.owner = this});
-  show->Append(Tween::To(height, 100, 0.5f, {.ease = Ease::OutBack}));
-  show->Append(Tween::Wait(0.3f));
-  show->Append(Tween::To(ScaleOf(*references.unlockCheckTransform), Vec3(1), 0.2f, {.ease = Ease::OutBack}));
-  show->Append(Tween::Wait(1.5f));
-  show->Append(Tween::To(height, 300, 0.3f, {.ease = Ease::InBack}));
-  show->options.onComplete = [this] {
+  m_show = Sequence::Make({.owner = this});
+  m_show->Append(Tween::To(height, 100, 0.5f, {.ease = Ease::OutBack}));
+  m_show->Append(Tween::Wait(0.3f));
+  m_show->Append(Tween::To(ScaleOf(*references.unlockCheckTransform), Vec3(1), 0.2f, {.ease = Ease::OutBack}));
+  m_show->Append(Tween::Wait(1.5f));
+  m_show->Append(Tween::To(height, 300, 0.3f, {.ease = Ease::InBack}));
+  m_show->options.onComplete = [this] {
     _isShowingNotification = false;
     references.notificationTransform->object->SetActive(false);
   };

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/motion/Sequence.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/core/Singleton.h"
@@ -57,7 +58,8 @@ private:
   Ref<Text> m_AnimalName;
 };
 
-// The banner that slides in from above, once nothing covers it; one at a time, the next scene shows what is left.
+// The banner that slides in from above, once nothing covers it; one at a time, the next scene shows what is left. Of several holes it tells
+// the last.
 class UISkinNotification : public SingletonMBDestroyable<UISkinNotification> {
 public:
   static bool IsBusy();  // what opens by itself leaves it in sight
@@ -75,11 +77,13 @@ private:
   void OnStarted() override;
   void OnFrame() override;
   void OnSkinUnlocked(Ref<SkinParameters>);
-  bool TryShow(const NotificationContent&);
+  bool TryShow(Ptr<NotificationContent>);
   void ShowPending();
   void PlayShowSequence();
   std::vector<Ref<NotificationContentView>> m_ContentViews;
   bool _isShowingNotification = false;
+  Ptr<NotificationContent> m_shown;
+  Ptr<Sequence> m_show;
 };
 
 }  // namespace game

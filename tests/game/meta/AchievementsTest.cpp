@@ -118,4 +118,31 @@ TEST_F(AchievementsTest, BannersComeOneAfterAnotherAlsoInTheNextScene) {
   EXPECT_EQ(shown(), "");
 }
 
+TEST_F(AchievementsTest, OfHolesThatAreBoughtQuicklyTheLastIsTold) {
+  Write(
+      "Banner",
+      R"({"transform": "RectTransform", "Canvas": {}, "UISkinNotification": {"references": {"notificationTransform": "#Plate", "unlockCheckTransform": "#Tick"}, "contentViews": ["#Won", "#Hole"]},
+    "/Plate": {"rect": {}, "/Tick": {"rect": {}}, "/Won": {"rect": {}, "NotificationContentView": {"type": "ACHIEVEMENT", "description": "#Won/Text"}, "/Text": {"rect": {}, "Text": {}}},
+      "/Hole": {"rect": {}, "NotificationContentView": {"type": "SKIN", "description": "#Hole/Text"}, "/Text": {"rect": {}, "Text": {}}}}})");
+  const Ref<SceneObject> object = Instantiate(Assets::Load<SceneObject>("Banner"));
+  UISkinNotification& banner = *object->Get<UISkinNotification>();
+  const auto shown = [&] { return banner.IsShowingNotification() ? object->GetBelow<Text>()->text : ""; };
+  const auto buy = [&](const char* hole) { banner.ShowNotification(engine::Make<NotificationSkinContent>(nullptr, hole, Color())); };
+  Frames(1);
+  buy("cat");
+  Pass(1);
+  buy("dog");
+  EXPECT_EQ(shown(), "dog");
+  Pass(2);
+  EXPECT_EQ(shown(), "dog") << "as long as alone";
+  Pass(1);
+  EXPECT_EQ(shown(), "");
+  banner.ShowNotification(engine::Make<NotificationContent>(nullptr, "ten matches", NotificationContent::NotificationType::ACHIEVEMENT));
+  buy("cat");
+  buy("dog");
+  EXPECT_EQ(shown(), "ten matches");
+  Pass(3);
+  EXPECT_EQ(shown(), "dog");
+}
+
 }  // namespace game
