@@ -30,7 +30,6 @@
 #include "game/publisher/AnalyticsController.h"
 #include "game/publisher/OptimizationCustomEventTrackerWrapper.h"
 #include "game/system/ABTestLoader.h"
-#include "game/system/AppSession.h"
 #include "game/system/SessionService.h"
 #include "game/ui/IUITransitionService.h"
 #include "game/ui/UIRoot.h"
@@ -162,25 +161,21 @@ Task<> HomeManager::ShowPregamePopupsAndPlayAsync(bool checkForSpecialModesAndMa
       co_return co_await ui->OpenScreenAndWaitForCloseAsync<RvForSpecialMapPopup>(params, UILayer::Popups);
   }
   const auto boosters = ServiceLocator::FindGlobal<BoostersService>();
-  if (!boosters || !boosters->PreGameActive()) co_return Play(false);
-  co_await boosters->TryShowPregamePopupAsync([this] { Play(false); });
+  if (!boosters || !boosters->PreGameActive()) co_return Play();
+  co_await boosters->TryShowPregamePopupAsync([this] { Play(); });
 }
 
 void HomeManager::OnOfferAnswered(const RewardedVideoBasedPopupCallbackInfo& answer) {
   const auto boosters = ServiceLocator::FindGlobal<BoostersService>();
   if (answer.rewardedVideoSuccess && !answer.skip) return PlayOther(answer.Match);
-  if (!boosters || !boosters->PreGameActive()) return Play(false);
-  if (answer.skip) Start(boosters->TryShowPregamePopupAsync([this] { Play(false); }));
+  if (!boosters || !boosters->PreGameActive()) return Play();
+  if (answer.skip) Start(boosters->TryShowPregamePopupAsync([this] { Play(); }));
   if (answer.hideAction) answer.hideAction();
 }
 
-void HomeManager::Play(bool startBigger) {
-  if (const Ref<AppSession> app = AppSession::Instance()) app->BigStart.Enabled = startBigger;
-  if (const auto state = ServiceLocator::FindGlobal<SimpleApplicationStateService>()) state->TryStartGame();
-}
+void HomeManager::Play() { PlayOther({}); }
 
 void HomeManager::PlayOther(MatchRequest match) {
-  if (const Ref<AppSession> app = AppSession::Instance()) app->BigStart.Enabled = false;
   if (const auto state = ServiceLocator::FindGlobal<SimpleApplicationStateService>()) state->TryStartGame(std::move(match));
 }
 

@@ -16,7 +16,7 @@ public:
   bool IsInitialized = false;
   Event<> OnInitialized;
   Task<> ShowPregamePopupsAndPlayAsync(bool checkForSpecialModesAndMaps);  // dropped while something else is open
-  void Play(bool startBigger = false);                                     // the next level
+  void Play();                                                             // the next level
   void PlayOther(MatchRequest);
   void BonusPlayButtonClick(), OnChangeGameMode(), OnChangeSkin();
   void Describe(Fields&) override;

@@ -7,7 +7,9 @@
 #include "game/core/SignalService.h"
 #include "game/devtools/CheatDebugPanel.h"
 #include "game/devtools/ProgressCheats.h"
+#include "game/economy/BoostersConfig.h"
 #include "game/economy/RVButton.h"
+#include "game/economy/RefillableResourceService.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/home/Diorama.h"
 #include "game/home/HomeManager.h"
@@ -19,8 +21,8 @@
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
 #include "game/liveops/HomeScreenWidget.h"
+#include "game/match/SimpleApplicationStateService.h"
 #include "game/match/StageProgressionController.h"
-#include "game/meta/BoostersConfig.h"
 #include "game/meta/LootLairSettings.h"
 #include "game/player/GameData.h"
 #include "game/publisher/AnalyticsController.h"
@@ -63,7 +65,11 @@ void HomeScreen::OnInitialize() {
     home->ScreenContent = m_screenContent;
     home->ScreenDebugContent = m_debugRoot;
   }
-  if (m_boostPlayRVButton) m_boostPlayRVButton->HandleSkipItInventoryTransactionBeforeRVCallback(true);
+  if (m_boostPlayRVButton) {
+    m_boostPlayRVButton->HandleSkipItInventoryTransactionBeforeRVCallback(true);
+    // Whoever has no energy is asked before he has paid.
+    m_boostPlayRVButton->SetupConditions([] { return RefillableResourcePrecondition::CheckConditionsMet({}); });
+  }
   m_widgets = object->GetAllBelow<HomeScreenWidget>(true);
   if (const auto signals = ServiceLocator::FindGlobal<SignalService>()) {
     signals->ObserveSignal<WidgetInstantiatedSignal>(this, &HomeScreen::OnWidgetInstantiated);
@@ -141,9 +147,9 @@ void HomeScreen::UpdateContent() {
 
 void HomeScreen::OnBoostPlayClicked(RVButton&) { PregameAnalytics::SendPlayPressed(PregameAnalytics::PregameSourceType::saga_map); }
 
-void HomeScreen::OnBoostPlayCompleted(RVButton&, bool success) {
+void HomeScreen::OnBoostPlayCompleted(RVButton& button, bool success) {
   if (!success) return;
-  HomeManager::Instance()->Play(true);
+  HomeManager::Instance()->PlayOther({.GiveBackPrice = button.GiveBackTicket(), .StartsBigger = true});
   OptimizationCustomEventTrackerWrapper::TrackNewItem("bigger", "start_bigger", "powerup");
 }
 

@@ -24,6 +24,7 @@
 #include "game/player/PlayerData.h"
 #include "game/publisher/OptimizationCustomEventTrackerWrapper.h"
 #include "game/system/ABTestLoader.h"
+#include "game/system/AppSession.h"
 #include "game/system/ConnectivityService.h"
 #include "game/system/GameStateController.h"
 #include "game/ui/IUITransitionService.h"
@@ -116,6 +117,7 @@ bool SimpleApplicationStateService::IsFree(const MatchRequest& next) {
 // What else he has paid for it goes back before: he may leave the question open, or answer it more than once.
 bool SimpleApplicationStateService::HasEnergyFor(MatchRequest next) {
   const std::function<void()> giveBack = std::exchange(next.GiveBackPrice, {});
+  next.StartsBigger = false;
   const bool hasEnergy =
       RefillableResourcePrecondition::CheckConditionsMet([self = Ref<SimpleApplicationStateService>(this), next](bool refilled) {
         if (refilled && self) self->TryStartGame(next);
@@ -135,6 +137,7 @@ void SimpleApplicationStateService::MakeNext(const MatchRequest& next) {
   }
   const Ref<MapManager> maps = MapManager::Instance();
   const Ref<StageProgressionController> stages = StageProgressionController::Instance();
+  if (const Ref<AppSession> app = AppSession::Instance()) app->BigStart.Enabled = next.StartsBigger;
   if (maps) maps->SpecialMap = next.SpecialMap;
   if (stages)
     stages->SpecialMapInfo = next.SpecialMap ? SpecialMapMetadata{"special_" + next.SpecialMap->MapId(), true} : SpecialMapMetadata();

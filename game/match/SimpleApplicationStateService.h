@@ -22,6 +22,7 @@ struct MatchRequest {
   bool WasTriggeredFromHub = false;
   Ref<MapParameters> SpecialMap;        // none: where the mode is played
   std::function<void()> GiveBackPrice;  // it begins neither now nor later
+  bool StartsBigger = false;
 };
 
 // Tells whether the player is at home or in a match, and starts every match.

@@ -167,7 +167,7 @@ TEST_F(CheatsTest, TheNextMatchIsWhatWasForcedAndTheScreensTellWhatIsTrue) {
   Choose("Speed Run Mode");
   Choose("Winter Map");
   Debugger::TryClose();
-  HomeManager::Instance()->Play(false);
+  HomeManager::Instance()->Play();
   PassUntil([&] { return BaseGameManager::Instance() && BaseGameManager::Instance()->CurrentHole(); });
   EXPECT_TRUE(BaseGameManager::Instance().As<SpeedRunGameManager>());
   EXPECT_EQ(MapManager::Instance()->CurrentMap->MapId(), "Winter");
@@ -212,7 +212,7 @@ TEST_F(CheatsTest, ThePanelReachesLevelsAndDifficultiesAtHomeAndWinsAMatch) {
   EXPECT_EQ(difficulty(), LevelDifficulty::Normal);
   Debugger::TryClose();
 
-  HomeManager::Instance()->Play(false);
+  HomeManager::Instance()->Play();
   Ptr<GameSessionService> session;
   PassUntil([&] { return ServiceLocator::TryGetSceneService(session) && session->CurrentHole; });
   Pass(2);

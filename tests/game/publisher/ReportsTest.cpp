@@ -153,8 +153,7 @@ TEST_F(ReportsTest, ADayIsToldFromTheOpeningToTheWayOut) {
   EXPECT_EQ(Reports("event", "app_open_custom").back()["context"]["fresh_open"], false);
 
   Ui().CloseScreen<DailyRewardsPopup>();
-  App::Instance()->BigStart.Enabled = true;
-  ServiceLocator::Global()->Get<SimpleApplicationStateService>()->TryStartGame();
+  ServiceLocator::Global()->Get<SimpleApplicationStateService>()->TryStartGame({.StartsBigger = true});
   PassUntil([] { return !Reports("event", "leave_view").empty(); });
   EXPECT_EQ(Reports("event", "leave_view")[0]["properties"]["source"], "main_menu");
   PassUntil([] { return BaseGameManager::Instance() && BaseGameManager::Instance()->CurrentHole(); });
