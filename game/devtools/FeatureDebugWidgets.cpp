@@ -6,9 +6,9 @@
 #include "engine/device/Preferences.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
+#include "game/economy/BoostersConfig.h"
 #include "game/levels/LevelsService.h"
 #include "game/levels/StarResultsService.h"
-#include "game/meta/BoostersConfig.h"
 #include "game/meta/WinStreakBonusService.h"
 #include "game/system/ABTestLoader.h"
 

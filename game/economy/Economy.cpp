@@ -1,5 +1,6 @@
 #include "game/economy/Economy.h"
 
+#include "game/economy/BoostersConfig.h"
 #include "game/economy/ChestRewardsService.h"
 #include "game/economy/ContinueOfferService.h"
 #include "game/economy/CurrencyBar.h"
@@ -89,6 +90,8 @@ void RegisterEconomy() {
   Register<StarRoadConfig>("StarRoadConfig");
   Register<LivesSystemConfig>("LivesSystemConfig");
   Register<EnergySystemConfig>("EnergySystemConfig");
+  Register<BoostersConfig>("BoostersConfig");
+  Register<PregameConfig>("PregameConfig");
   Register<RefillableResourceService>("RefillableResourceService");
   Register<LivesSystemService>("LivesSystemService");
   Register<EnergySystemService>("EnergySystemService");

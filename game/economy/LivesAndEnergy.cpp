@@ -5,6 +5,7 @@
 #include "game/core/ServiceLocator.h"
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
+#include "game/economy/BoostersConfig.h"
 #include "game/economy/InventoryService.h"
 #include "game/economy/InventoryTracking.h"
 #include "game/economy/RVButton.h"
@@ -26,8 +27,10 @@ bool IsInPlay(ResourceType type) {
       return ABTestLoader::GetRemoteConfig<EnergySystemConfig>()->IsActive;
     case ResourceType::SkipIts:
       return ABTestLoader::GetRemoteConfig<SkipItConfig>()->Active;
-    default:
-      return true;
+    default: {
+      const BoosterType booster = BoosterTypeExtensions::FromResourceType(type);
+      return booster == BoosterType::None || ABTestLoader::GetRemoteConfig<BoostersConfig>()->IsOffered(booster);
+    }
   }
 }
 

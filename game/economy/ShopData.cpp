@@ -1,8 +1,10 @@
 #include "game/economy/ShopData.h"
 
+#include "game/economy/BoostersConfig.h"
 #include "game/economy/EconomyConfigs.h"
 #include "game/economy/LivesAndEnergy.h"
 #include "game/economy/RVButton.h"
+#include "game/player/GameData.h"
 #include "game/system/ABTestLoader.h"
 
 namespace game {
@@ -21,6 +23,12 @@ static std::vector<ShopProduct> TicketPacks(const std::vector<ShopProduct>& prod
   return packs;
 }
 
+static bool IsUseful(ResourceType type) {  // a booster is from the level on that opens it
+  const int unlockLevel =
+      ABTestLoader::GetRemoteConfig<BoostersConfig>()->GetBoosterUnlockStage(BoosterTypeExtensions::FromResourceType(type));
+  return IsInPlay(type) && GameData::CurrentLevelIndex() + 1 >= unlockLevel;
+}
+
 void ShopData::Describe(Fields& f) { f(NAMED(categories)); }
 
 std::vector<StoreCategory> ShopData::Displayed() const {
@@ -28,7 +36,7 @@ std::vector<StoreCategory> ShopData::Displayed() const {
   for (StoreCategory& category : displayed) {
     if (category.type == CategoryType::Tickets) category.Products = TicketPacks(category.Products);
     std::erase_if(category.Products, [](const ShopProduct& product) {
-      return !IsInPlay(product.reward.resourceType) || (product.isVideo && !RVButton::IsInUse());
+      return !IsUseful(product.reward.resourceType) || (product.isVideo && !RVButton::IsInUse());
     });
   }
   std::erase_if(displayed, [](const StoreCategory& category) { return category.Products.empty(); });

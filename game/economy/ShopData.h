@@ -33,7 +33,7 @@ struct StoreCategory {  // a shelf
 class ShopData : public Asset {
 public:
   std::vector<StoreCategory> categories;
-  std::vector<StoreCategory> Displayed() const;  // with the ticket packs of the present configuration, and without what is switched off
+  std::vector<StoreCategory> Displayed() const;  // with the present ticket packs, and without what is of no use yet or any more
   void Describe(Fields&) override;
 };
 

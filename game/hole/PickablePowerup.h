@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/SceneObject.h"
-#include "game/meta/BoosterType.h"
+#include "game/economy/BoosterType.h"
 
 namespace game {
 

@@ -5,7 +5,7 @@
 #include "engine/scene/Asset.h"
 #include "game/core/IService.h"
 #include "game/core/SerializableDictionary.h"
-#include "game/meta/BoosterType.h"
+#include "game/economy/BoosterType.h"
 #include "game/meta/WinStreakPowerUpData.h"
 
 namespace engine {

@@ -4,8 +4,8 @@
 #include "engine/base/Task.h"
 #include "engine/scene/Recycler.h"
 #include "game/core/SignalService.h"
+#include "game/economy/BoosterType.h"
 #include "game/hole/HoleVFXService.h"
-#include "game/meta/BoosterType.h"
 
 namespace engine {
 class Animator;

@@ -5,7 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/LocalizedText.h"
 #include "engine/ui/Text.h"
-#include "game/meta/BoosterType.h"
+#include "game/economy/BoosterType.h"
 #include "game/meta/PregamePopupParams.h"
 #include "game/meta/WinStreakBonusScreens.h"
 #include "game/ui/UIScreen.h"

@@ -18,7 +18,7 @@ namespace game {
 
 void PregamePopupTutorials::Describe(Fields& f) {
   f(NAMED(m_spotlight))(NAMED(m_hand))(NAMED(m_spotlightMask))(NAMED(m_difficultyElement))(NAMED(m_boostersBalloonArrow));
-  f(NAMED(m_winStreakBonusSpotlightAnchor))(NAMED(m_tutorialActionButton))(NAMED(m_winStreakInfoButton))(NAMED(m_hardLevelBalloon));
+  f(NAMED(m_winStreakBonusSpotlightAnchor))(NAMED(m_tutorialActionButton))(NAMED(m_hardLevelBalloon));
   f(NAMED(m_boostersBalloon))(NAMED(m_winStreakBonusSpotlightScale))(NAMED(m_winStreakBonusHandOffset));
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/Task.h"
 #include "engine/ui/Button.h"
-#include "game/meta/BoosterType.h"
+#include "game/economy/BoosterType.h"
 
 namespace game {
 

@@ -3,8 +3,8 @@
 #include "engine/device/Preferences.h"
 #include "game/core/Forced.h"
 #include "game/core/ServiceLocator.h"
+#include "game/economy/BoostersConfig.h"
 #include "game/levels/LevelsService.h"
-#include "game/meta/BoostersConfig.h"
 #include "game/system/ABTestLoader.h"
 #include "game/system/LocalizationService.h"
 

@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "engine/base/Json.h"
-#include "game/meta/BoosterType.h"
+#include "game/economy/BoosterType.h"
 #include "sdk/AnalyticsRecords.h"
 
 namespace game {

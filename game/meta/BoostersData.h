@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/Asset.h"
+#include "game/economy/BoosterType.h"
 #include "game/economy/ResourceViewFactory.h"
-#include "game/meta/BoosterType.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 
 #include "engine/base/Event.h"
 #include "game/core/IService.h"
-#include "game/meta/BoosterType.h"
+#include "game/economy/BoosterType.h"
 
 namespace game {
 

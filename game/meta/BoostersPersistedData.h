@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "game/core/PersistentValue.h"
+#include "game/economy/BoosterType.h"
 #include "game/economy/CurrencyType.h"
-#include "game/meta/BoosterType.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/OrderedMap.h"
 #include "engine/base/Task.h"
-#include "game/meta/BoostersConfig.h"
+#include "game/economy/BoostersConfig.h"
 #include "game/meta/BoostersData.h"
 #include "game/meta/BoostersPersistedData.h"
 #include "game/meta/PregamePopupParams.h"

@@ -26,7 +26,6 @@
 namespace game {
 
 void RegisterMeta() {
-  Register<PregameConfig>("PregameConfig");
   Register<WinStreakBonusConfig>("WinStreakBonusConfig");
   Register<WinStreakBonusStepConfig>("WinStreakBonusStepConfig");
   Register<PerksConfig>("PerksConfig");
@@ -97,7 +96,6 @@ void RegisterMeta() {
   Register<BoosterTutorialTriggerStrategy>("BoosterTutorialTriggerStrategy");
   Register<BoostersMainMenuAnimation>("BoostersMainMenuAnimation");
   Register<RankManager>("RankManager");
-  Register<BoostersConfig>("BoostersConfig");
 }
 
 }  // namespace game

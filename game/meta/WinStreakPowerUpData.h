@@ -1,5 +1,5 @@
 #pragma once
-#include "game/meta/BoosterType.h"
+#include "game/economy/BoosterType.h"
 
 namespace game {
 

@@ -14,6 +14,11 @@ struct BoosterTypeExtensions {
                                           BoosterFreeze, BoosterBigger, BoosterSandglass};
     return type >= BoosterType::None && type <= BoosterType::Sandglass ? Resources[int(type)] : Unknown;
   }
+  static BoosterType FromResourceType(ResourceType type) {  // None: it is something else
+    for (int booster = int(BoosterType::Sandglass); booster > 0; --booster)
+      if (ToResourceType(BoosterType(booster)) == type) return BoosterType(booster);
+    return BoosterType::None;
+  }
 };
 
 }  // namespace game

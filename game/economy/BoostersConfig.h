@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "game/meta/BoosterType.h"
+#include "game/economy/BoosterType.h"
 #include "game/system/RemoteConfig.h"
 
 namespace game {
@@ -27,6 +27,7 @@ struct BoostersConfig : RemoteConfig {
   std::vector<BoosterType> PregameBoosterTypes() const { return Types(PregameBoosters); }
   bool IsInGameBooster(BoosterType type) const { return IndexOf(type, Boosters) >= 0; }
   bool IsPregameBooster(BoosterType type) const { return IndexOf(type, PregameBoosters) >= 0; }
+  bool IsOffered(BoosterType type) const { return (PreGameActive && IsPregameBooster(type)) || (Active && IsInGameBooster(type)); }
 
   // -1: the kind hasn't got this booster. A level that unlocks counts from 1.
   int InGameBoosterDuration(BoosterType type) const { return Find(InGameDuration, type, Boosters); }

@@ -1,4 +1,4 @@
-#include "game/meta/BoostersConfig.h"
+#include "game/economy/BoostersConfig.h"
 
 #include <algorithm>
 
