@@ -223,15 +223,15 @@ static const Switch Switches[] = {
        EXPECT_TRUE(game.IsRead("#30"));
      }},
 
-    {"HuntsThreeADay",
+    {"HuntsFiveADay",
      25,
-     {{"LiveOpsEventsRemoteConfig", OnEachDay(R"(["Collect-Chicken", "Collect-Duck", "Collect-UFO"])")},
+     {{"LiveOpsEventsRemoteConfig", OnEachDay(R"(["Collect-Chicken", "Collect-Duck", "Collect-Ghost", "Collect-Robot", "Collect-UFO"])")},
       {"GeneralConfig", R"({"IsAchievementsEnabled": true})"}},
      [](SwitchesTest& game) {
        game.WaitForHome();
        const float street = FindFirst<SagaMapPill>()->Rectangle().WorldCorners()[1].y;
        const auto buttons = FindAll<LiveOpsDailyEventButton>();
-       EXPECT_EQ(buttons.size(), 3u);
+       EXPECT_EQ(buttons.size(), 5u);
        for (const auto& button : buttons) EXPECT_GT(button->Rectangle().WorldCorners()[0].y, street);
 
        std::vector<LiveOpsEventDataPtr> hunts;
@@ -247,7 +247,7 @@ static const Switch Switches[] = {
        const Ref<Transform> panel = FindFirst<StageProgressionEndGameSucceedScreen_Stars>()->transform->FindChild("Column/Rewards");
        const auto corners = [](const Ref<Transform>& place) { return place.As<RectTransform>()->WorldCorners(); };
        const std::vector<Ref<Transform>> rewards = panel->FindChild("List")->Children();
-       EXPECT_EQ(rewards.size(), 5u);
+       EXPECT_EQ(rewards.size(), 7u);
        for (const Ref<Transform>& reward : rewards) {
          EXPECT_GT(corners(reward)[0].x, corners(panel)[0].x);
          EXPECT_LT(corners(reward)[2].x, corners(panel)[2].x);
