@@ -240,7 +240,10 @@ Task<> FallingObject::SleepUntilKinematic(float seconds, float period) {
 }
 
 void FallingObject::OnContact(const Contact& contact) {
-  if (m_isFleeing && contact.object.tag == Tags::FALLING_OBJECT_FLEEING_IGNORE) return IgnoreCollision(contact.collider);
+  const auto isDriving = [&] { return contact.body && contact.body->kinematic && contact.object.Get<FallingObject>(); };
+  const bool runsPast = m_isFleeing && contact.object.tag == Tags::FALLING_OBJECT_FLEEING_IGNORE;
+  if (runsPast || (ObjectType == FallingObjectType::People && isDriving()))  // a wide float would press people into the ground
+    return IgnoreCollision(contact.collider);
   if (m_breakable) m_breakable->EvaluateCollision(contact);
   if (!RB->kinematic || !MyFallingObjectsStack) return;
   const Ref<FallingObject> other = contact.object.Get<FallingObject>();

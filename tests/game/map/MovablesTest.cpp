@@ -248,6 +248,17 @@ TEST_F(MovablesTest, WhoStandsBesideAHoleDoesNotSinkIntoThePavement) {
   EXPECT_EQ(hole->Points, 1);
 }
 
+TEST_F(MovablesTest, WhoeverAFloatRunsOverIsNotPressedIntoThePavement) {
+  Make(R"({"is": "city/bus", "scale": 2, "RigidBody": {"kinematic": true}})");  // as wide as a float: down is the shortest way out
+  const Ref<FallingObject> person = Make(R"({"is": "city/person", "at": [0, 4]})")->Get<FallingObject>();
+  for (int i = 0; i < 180; ++i) {
+    const Vec3 place = person->transform->Position();
+    person->transform->SetPosition({0, place.y, std::max(0.f, 4 - float(i) * 0.05f)});
+    Frames();
+  }
+  EXPECT_NEAR(person->transform->Position().y, 0, 0.05f);
+}
+
 TEST_F(MovablesTest, AFragileThingBreaksIntoItsPiecesOnce) {
   const Ref<FallingObject> crate = Make(R"({"is": "city/crate", "at": [0, 6, 0]})")->Get<FallingObject>();
   const Ref<FallingObjectsStack> pieces =
