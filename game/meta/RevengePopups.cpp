@@ -74,7 +74,7 @@ template <class Row> static Ref<Row> AddRow(Ref<SceneObject> model, Ref<Transfor
   const auto clock = ServiceLocator::FindGlobal<ITimeService>();
   if (!clock) LogChannels::Debug.LogError("TimeService not found");
   if (clock && attack.Data->LastAttackTimeUnix != 0)
-    row->SetLastAttackTimeText(std::max<int64_t>(clock->CurrentUnixTimeSeconds() - attack.Data->LastAttackTimeUnix, 0));
+    row->SetLastAttackTimeText(std::max<int64_t>(clock->CurrentUnixTimeSeconds() - attack.Data->LastAttackTimeUnix, 60));
   return row;
 }
 
