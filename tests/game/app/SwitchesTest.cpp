@@ -260,6 +260,8 @@ static const Switch Switches[] = {
      [](SwitchesTest& game) {
        game.WaitForHome();
        game.PlayNextLevel();
+       game.Match().CurrentHole()->SetLevel(6);
+       game.Pass(1);
        const Joystick& joystick = *HudElement<JoystickHUD>()->GetJoystickInstance();
        EXPECT_FALSE(joystick.base->culled);
        EXPECT_LT(game.Top(*joystick.base->transform), game.Bottom(*game.OwnLabel("Below")));

@@ -275,6 +275,11 @@ TEST_F(StartedGameTest, ARivalsNameLiesNeitherOnTheCrownNorOnTheBarNorBelowAnArr
   Pass(1);
   const Transform& name = *label->WorldPositionTracker()->Followers().front().Config->Root;
   EXPECT_GT(name.Position().y, crown().y + 30);
+  HudElement<FloatingTextHUD>()->ShowKill(1, 1, 0);
+  const RectTransform& kills = *HudElement<KillCounterHUD>()->transform.As<RectTransform>();
+  rival->TranslatePosition(below(kills.Position()) - rival->CurrentPosition());
+  Pass(1);
+  EXPECT_LT(name.Position().y, kills.WorldCorners()[0].y - 20);
   const auto labels = FindAll<PlayerInfoView>();
   const auto own = std::ranges::find_if(labels, &PlayerInfoView::IsLocalPlayer, [](const auto& one) -> PlayerInfoView& { return *one; });
   const Transform& bar = *(*own)->WorldPositionTracker()->Followers().back().Config->Root;
