@@ -7,6 +7,7 @@
 #include "engine/ui/LocalizedText.h"
 #include "game/core/GameModeParameters.h"
 #include "game/core/ServiceLocator.h"
+#include "game/economy/CurrencyBar.h"
 #include "game/economy/RVButton.h"
 #include "game/home/PregamePopup.h"
 #include "game/levels/GameModeManager.h"
@@ -46,12 +47,14 @@ void RvForSpecialPopup::Offer(const std::string& trackingId) {
 }
 
 void RvForSpecialPopup::OnGetFocus() {
+  if (m_rvButton->CostsTicket()) CurrencyBarUIService::BringToFront(ResourceType::SkipIts, this);
   m_rvButton->OnRVButtonClicked.Add(this, &RvForSpecialPopup::OnClicked);
   m_rvButton->OnRVCompleted.Add(this, &RvForSpecialPopup::OnCompleted);
   m_skipButton->clicked.Add(this, &RvForSpecialPopup::OnSkip);
 }
 
 void RvForSpecialPopup::OnLoseFocus() {
+  CurrencyBarUIService::ReturnToBack(this);
   m_rvButton->OnRVButtonClicked.RemoveAll(this);
   m_rvButton->OnRVCompleted.RemoveAll(this);
   m_skipButton->clicked.RemoveAll(this);

@@ -9,6 +9,7 @@
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
 #include "game/core/UIExtensions.h"
+#include "game/economy/CurrencyBar.h"
 #include "game/economy/RVButton.h"
 #include "game/economy/ResourceViewFactory.h"
 #include "game/feel/SoundManager.h"
@@ -140,6 +141,16 @@ void LiveOpsEventPopup::OnClosePostAnimation() {
   m_audioSource->Stop();
 }
 
+void LiveOpsEventPopup::OnLoseFocus() { CurrencyBarUIService::ReturnToBack(this); }
+
+void LiveOpsEventPopup::ShowTickets() {
+  const auto isAsked = [](const Ref<RVButton>& button) { return button->object->IsActive() && button->CostsTicket(); };
+  if (isAsked(m_joinWithRVButton) || isAsked(m_resultsRvButton))
+    CurrencyBarUIService::BringToFront(ResourceType::SkipIts, this);
+  else
+    CurrencyBarUIService::ReturnToBack(this);
+}
+
 void LiveOpsEventPopup::CloseOrCollect() {
   if (m_currentState == InternalState::Results || m_currentState == InternalState::ResultsCrossover)
     CollectReward();
@@ -261,6 +272,7 @@ void LiveOpsEventPopup::Crossover(std::function<void()> change) {
       *m_contentCrossover, 1,
       [this, change] {
         change();
+        ShowTickets();
         m_contentCrossover->interactable = m_contentCrossover->catchesTouch = false;
         Fade(m_contentCrossover, false, FadeTime);
       },

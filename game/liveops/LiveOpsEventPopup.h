@@ -136,6 +136,9 @@ private:
   void OnInitialize() override;
   void OnOpenPreAnimation() override;
   void OnClosePostAnimation() override;
+  void OnGetFocus() override { ShowTickets(); }
+  void OnLoseFocus() override;
+  void ShowTickets();  // how many the player has, while something costs one
   void OnBackButton() override { CloseOrCollect(); }
   game::BackButtonAction BackButtonAction() const override { return game::BackButtonAction::Custom; }
   void OnFrame() override;

@@ -7,6 +7,7 @@
 #include "engine/ui/Text.h"
 #include "game/Game.h"
 #include "game/economy/CurrenciesManager.h"
+#include "game/economy/CurrencyBar.h"
 #include "game/economy/DailyRewardsPopup.h"
 #include "game/economy/GoogleChromePromotionBridge.h"
 #include "game/economy/LivesAndEnergy.h"
@@ -470,6 +471,9 @@ static const Switch Switches[] = {
        const LiveOpsEventDataPtr hunt = game.JoinHunt();
        Start(HomeManager::Instance()->ShowPregamePopupsAndPlayAsync(true));
        game.WaitFor<RvForSpecialMapPopup>();
+       EXPECT_TRUE(std::ranges::any_of(FindAll<CurrencySlot>(), [](const Ref<CurrencySlot>& slot) {
+         return slot->ResourceType() == ResourceType::SkipIts && slot->IsInFront();
+       })) << "it costs a ticket";
        game.Click<RvForSpecialMapPopup>("Video");
        game.PassUntil([] { return Scenes::Active()->name != "Home"; });
        EXPECT_EQ(MapManager::Instance()->CurrentMap->MapId(), "Mars");
