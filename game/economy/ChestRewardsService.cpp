@@ -48,9 +48,9 @@ static RewardsListParser::List HolesNotYetWon(const ChestRewardRegistryItem& che
   return holes;
 }
 
+// As it begins: what is of no use now isn't in it, what is switched off later stays.
 static ChestRewardRegistryItem With(const RewardsListParser::List& holes, ChestRewardRegistryItem chest) {
-  if (holes.empty()) return chest;
-  RewardsListParser::List rewards = RewardsListParser::WonRewardsFromJson(chest.Rewards, "");
+  RewardsListParser::List rewards = RewardsListParser::ReadableRewardsFromJson(chest.Rewards, "");
   rewards.insert(rewards.end(), holes.begin(), holes.end());
   chest.Rewards = RewardsListParser::RewardsToJson(rewards);
   return chest;
