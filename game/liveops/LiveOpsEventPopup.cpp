@@ -272,7 +272,7 @@ void LiveOpsEventPopup::Crossover(std::function<void()> change) {
       *m_contentCrossover, 1,
       [this, change] {
         change();
-        ShowTickets();
+        if (IsFocused()) ShowTickets();  // else he has closed it meanwhile
         m_contentCrossover->interactable = m_contentCrossover->catchesTouch = false;
         Fade(m_contentCrossover, false, FadeTime);
       },
