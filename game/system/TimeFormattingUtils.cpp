@@ -1,9 +1,12 @@
 #include "game/system/TimeFormattingUtils.h"
 
+#include <unicode/unistr.h>
+
 #include <algorithm>
 #include <array>
 #include <cmath>
 
+#include "engine/ui/Font.h"
 #include "game/core/ServiceLocator.h"
 #include "game/system/LocalizationService.h"
 #include "game/system/NumberFormattingUtils.h"
@@ -77,8 +80,10 @@ std::string TimeFormattingUtils::FormatTime(double seconds, Format format, int n
     }
     const bool isOnlyOne = text.size() == nothing && unit == last;
     if (value == 0 && !hasDecimals && SkipsZeros(format) && !forcePrecision && !isOnlyOne) continue;
-    if (text.size() > nothing) text += " ";
-    text += number + (IsAbbreviated(format) ? "" : " ") + Localize(Precision(unit), format, value != 1);
+    const std::string word = Localize(Precision(unit), format, value != 1);
+    const char* blank = Font::IsWide(icu::UnicodeString::fromUTF8(word).char32At(0)) ? "" : " ";  // Chinese and Japanese write none
+    if (text.size() > nothing) text += blank;
+    text += number + (IsAbbreviated(format) ? "" : blank) + word;
   }
   return text;
 }
