@@ -33,7 +33,7 @@ bool LevelRacePersistentData::operator==(const LevelRacePersistentData& o) const
 
 void LevelRacePersistentData::Describe(Fields& f) {
   f(NAMED(StageStartedDate))(NAMED(EndDate))(NAMED(LastSeenProgress))(NAMED(CurrentProgress))(NAMED(CurrentTarget))(NAMED(StageIndex));
-  f(NAMED(Rank))(NAMED(HasStarted))(NAMED(HasClaimed))(NAMED(BotsProgress));
+  f(NAMED(Rank))(NAMED(HasStarted))(NAMED(HasClaimed))(NAMED(BotsProgress))(NAMED(Rewards));
 }
 
 // ---- Reading
@@ -93,7 +93,7 @@ void Controller::SetStage(int index) {
   ResetEndDate();
 }
 
-void Controller::StartStage(int target) {
+void Controller::StartStage(int target, std::vector<std::string> rewards) {
   LevelRacePersistentData& data = Data();
   data.HasStarted = true;
   data.HasClaimed = false;
@@ -101,6 +101,7 @@ void Controller::StartStage(int target) {
   data.LastSeenProgress = data.CurrentProgress = 0;
   data.Rank = -1;
   data.CurrentTarget = target;
+  data.Rewards = std::move(rewards);
   ResetEndDate();  // whoever was invited late has all the time, too
 }
 

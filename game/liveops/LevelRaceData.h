@@ -27,6 +27,7 @@ struct LevelRacePersistentData {
   int Rank = 0;  // from 0; -1: the player is still on his way
   bool HasStarted = false, HasClaimed = true;
   std::vector<LevelRaceBotProgress> BotsProgress;
+  std::vector<std::string> Rewards;  // by rank, as the stage began; none: an older version began it
   bool HasFinishedStage() const { return CurrentProgress >= CurrentTarget; }
   std::optional<DateTime> GetEndDate() const;  // none: it can't be read, and counts as passed
   void SetEndDate(DateTime);
@@ -50,12 +51,13 @@ public:
   float CurrentProgressNormalized() const, LastSeenProgressNormalized() const;
   bool DidPassEventTime() const, HasExpiredButNotClaimed() const, ThreeOpponentsAlreadyFinished() const;
   const std::vector<LevelRaceBotProgress>& BotsProgress() const { return Data().BotsProgress; }
+  const std::vector<std::string>& Rewards() const { return Data().Rewards; }
   std::optional<DateTime> CurrentEndDate() const { return Data().GetEndDate(); }
   DateTime GetEndDate() const;  // of the window that is open now
 
   void SetupFirstStage();
   void SetStage(int index);
-  void StartStage(int target);
+  void StartStage(int target, std::vector<std::string> rewards);
   void NextStage();
   void ProgressionScreenOpened();
   void LevelCompleted();

@@ -139,8 +139,16 @@ int LevelRaceService::GetCurrentStageTarget() const {
   return m_settings->DefaultRequiredLevels;
 }
 
+std::vector<std::string> LevelRaceService::RewardsOnOffer() const {
+  const Ptr<LevelRacePackConfig> pack = CurrentPack();
+  return pack ? pack->Rewards : m_settings->DefaultRewards;
+}
+
 void LevelRaceService::StartStage() {
-  m_data->StartStage(GetCurrentStageTarget());
+  std::vector<std::string> rewards = RewardsOnOffer();
+  for (std::string& reward : rewards)  // what is of no use now isn't among them, what is switched off later stays
+    reward = RewardsListParser::RewardsToArrayElement(RewardsListParser::ReadableRewardsFromArrayElement(reward, ""));
+  m_data->StartStage(GetCurrentStageTarget(), std::move(rewards));
   m_bots->StartRace(CurrentPack());
   HasJustJoined = true;
   Refresh(false);
@@ -191,13 +199,12 @@ std::vector<Ptr<IReward>> LevelRaceService::GetCurrentStageReward(int rank) cons
     Tell("No rewards were gained as player rank was negative");
     return {};
   }
-  const Ptr<LevelRacePackConfig> pack = CurrentPack();
-  const std::vector<std::string>& rewards = pack ? pack->Rewards : m_settings->DefaultRewards;
+  const std::vector<std::string> rewards = m_data->Rewards().empty() ? RewardsOnOffer() : m_data->Rewards();
   if (rank >= int(rewards.size())) {
-    Tell(pack ? "No rewards were gained as rank had no rewards" : "No rewards were gained as rank had no default rewards");
+    Tell("No rewards were gained as rank had no rewards");
     return {};
   }
-  Tell(pack ? "Giving rank rewards " + rewards[rank] : "Giving default rank rewards");
+  Tell("Giving rank rewards " + rewards[rank]);
   return RewardsListParser::WonRewardsFromArrayElement(rewards[rank], AnalyticsRewardsSource);
 }
 

@@ -101,6 +101,7 @@ public:
 
 private:
   Task<> InitAsync();
+  std::vector<std::string> RewardsOnOffer() const;  // by rank
   void MoveOn(bool won);
   bool IsPastLastStage() const;  // and the first one follows
   bool IsOpen() const;           // active, and a window is open
