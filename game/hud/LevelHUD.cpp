@@ -1,6 +1,5 @@
 #include "game/hud/LevelHUD.h"
 
-#include "engine/base/Format.h"
 #include "engine/ui/Localization.h"
 #include "game/core/GameModeParameters.h"
 #include "game/core/ServiceLocator.h"
@@ -9,10 +8,11 @@
 #include "game/levels/LevelConfig.h"
 #include "game/levels/StageProgression.h"
 #include "game/system/ABTestLoader.h"
+#include "game/system/LocalizationService.h"
 
 namespace game {
 
-static constexpr const char *LEVEL_TEXT_KEY = "TXT_LEVEL", *STATE_NORMAL = "Normal", *STATE_HARD = "Hard", *STATE_SUPER_HARD = "SuperHard";
+static constexpr const char *STATE_NORMAL = "Normal", *STATE_HARD = "Hard", *STATE_SUPER_HARD = "SuperHard";
 
 bool LevelHUD::CanShow() const {
   if (!ABTestLoader::GetRemoteConfig<GameHudConfig>()->UseNewHud) return false;
@@ -33,8 +33,7 @@ void LevelHUD::UpdateVisuals() {
     return m_uiState->SetState(STATE_NORMAL);
   }
   if (!m_levelsService) return;
-  const Phrase* word = Localization::Find(LEVEL_TEXT_KEY);
-  m_levelText->text = Format("{0} {1}", word ? word->text : "", m_levelsService->CurrentLevelIndex() + 1);
+  m_levelText->text = LocalizationService::Text("TXT_LEVEL_X", m_levelsService->CurrentLevelIndex() + 1);
   m_uiState->SetState(GetStateForDifficulty(m_levelsService->CurrentDifficulty()));
 }
 
