@@ -25,7 +25,7 @@ bool Selectable::IsInteractable() const {
 
 void Selectable::OnLateFrame() {
   const bool isOff = !interactable;  // a group that takes no touches, as one that opens or closes, keeps its looks
-  Show(!tint ? Color() : isOff && !offSprite ? OffTint : m_isPressed && !isOff ? PressedTint : Color(), isOff && offSprite);
+  Show(!tint ? Color() : isOff && !offSprite ? OffTint : m_isPressed && IsInteractable() ? PressedTint : Color(), isOff && offSprite);
 }
 
 void Selectable::OnDisabled() {

@@ -12,7 +12,7 @@ namespace game {
 
 static bool IsOn(const Component& beside) {
   const Ref<Selectable> control = beside.Get<Selectable>();
-  return control && control->interactable;
+  return control && control->IsInteractable();
 }
 
 void PushButton::OnPointerDown(PointerEvent&) {

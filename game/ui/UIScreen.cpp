@@ -3,10 +3,12 @@
 #include "engine/base/Wait.h"
 #include "engine/device/Input.h"
 #include "engine/render/Curtain.h"
+#include "engine/ui/LatestTouch.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/system/Brindle.h"
 #include "game/ui/EmptyGraphic.h"
+#include "game/ui/RestGuard.h"
 #include "game/ui/UIAnimator.h"
 #include "game/ui/UIService.h"
 
@@ -45,7 +47,9 @@ void UIScreenBase::Initialize() {
 Task<> UIScreenBase::PlayOpen() {
   OnOpenPreAnimation();
   const bool isHidden = bool(Curtain::closed);
-  if (m_animator) co_await m_animator->ForceShowAsync(isHidden);
+  const Task<> show = m_animator ? m_animator->ForceShowAsync(isHidden) : Task<>();
+  if (!isHidden && !HasLatestTouchClicked()) object->Add<RestGuard>();
+  co_await show;
   if (IsOpen()) OnOpenPostAnimation();
 }
 

@@ -28,6 +28,7 @@
 #include "game/ui/PriceButton.h"
 #include "game/ui/PushButton.h"
 #include "game/ui/RadialDotWidget.h"
+#include "game/ui/RestGuard.h"
 #include "game/ui/ScreenFitters.h"
 #include "game/ui/SecondsTimerView.h"
 #include "game/ui/SliderValueText.h"
@@ -84,6 +85,7 @@ void RegisterUi() {
   Register<GenericDialogPopup>("Quenzo.UI.GenericDialogPopup");
   Register<ExitGameConfirmationPopup>("ExitGameConfirmationPopup");
   Register<CloseScreenButton>("Quenzo.UI.CloseScreenButton");
+  Register<RestGuard>("RestGuard");
   Register<IUITransitionService>("Quenzo.Gulpix.UI.IUITransitionService");
   Register<UIScreen>("Quenzo.UI.UIScreen");
   Register<UIScreenPreloaderService>("Quenzo.UI.UIScreenPreloaderService");
