@@ -163,7 +163,7 @@ void TransparencyManager::FindHiding() {
   const Vec2 from = VectorExtensions::ToVector2(eye), hole = VectorExtensions::ToVector2(m_target->Position());
   const auto isBeforeHole = [&](Vec2 place) { return glm::dot(place - hole, from - hole) > 0; };
   for (const Ref<Hole>& rival : m_session->CurrentHoles) {
-    if (!rival || rival == m_targetHole) continue;
+    if (!rival || rival == m_targetHole || m_targetHole->IsDead) continue;               // who was eaten wants to see by whom
     if (!isBeforeHole(VectorExtensions::ToVector2(rival->CurrentPosition()))) continue;  // its skin hides little, only the box is wide
     for (const Ref<SceneObject>& worn : {rival->Look()->Worn(), rival->references.crownObject})
       if (worn) Look(*worn, rival->Level + 1, eye);

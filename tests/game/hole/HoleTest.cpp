@@ -241,7 +241,7 @@ TEST_F(HoleTest, TheHigherAHouseTheSlowerItComesBackWithItsShadow) {
   EXPECT_EQ(opacityOf(*high), 0.5f) << "it would fall in as glass";
 }
 
-TEST_F(HoleTest, WhatABiggerRivalWearsIsGlassWhileItHidesTheHole) {
+TEST_F(HoleTest, WhatABiggerRivalWearsIsGlassWhileItHidesTheHoleThatIsStillThere) {
   const Ref<Hole> hole = MakePlayer({0, 0, 0}, 3), rival = MakeRival({0, 0, -12}, 8);
   Make(R"({"tag": "MainCamera", "at": [0, 38, -26], "turn": [55, 0, 0], "Camera": {}})");
   rival->Look()->Wear(Assets::Load<SceneObject>("skins/looks/bunny"), false, FromAngles({0, 180, 0}));
@@ -258,6 +258,12 @@ TEST_F(HoleTest, WhatABiggerRivalWearsIsGlassWhileItHidesTheHole) {
     Frames(80);
     EXPECT_EQ(hat->materials, usual);
   }
+  rival->transform->SetPosition({0, 0, -12});
+  Frames(10);
+  EXPECT_TRUE(glass->IsTransparent(*hat->object));
+  hole->IsDead = true;
+  Frames(80);
+  EXPECT_EQ(hat->materials, usual);
 }
 
 TEST_F(HoleTest, AHoleGrowsByWhatItEatsAroundWhatStillFalls) {
