@@ -25,6 +25,7 @@
 #include "game/hole/HoleTrigger.h"
 #include "game/hole/HoleUnblocker.h"
 #include "game/hole/HoleVFXService.h"
+#include "game/hole/OpenGround.h"
 #include "game/hole/XPTableData.h"
 #include "game/levels/StageProgression.h"
 #include "game/player/GameData.h"
@@ -231,12 +232,7 @@ bool Hole::IsGoodPlace(Vec3 place) const {
     if (other && other.Get() != this && !other->IsDead && other->Size >= Size &&
         glm::distance(other->CurrentPosition(), place) < other->Size / 2 + Size + 10)
       return false;
-  static const Vec3 s_toCamera = glm::normalize(Vec3(0, 19, -13));
-  for (const Hit& hit : Physics::Cast({place + s_toCamera * Size, s_toCamera}, 60, Size / 2 + 0.5f, {.triggers = false})) {
-    const Ref<FallingObject> thing = hit.collider ? hit.collider->object->GetAbove<FallingObject>() : Ref<FallingObject>();
-    if (thing && thing->SizeRequired > Level) return false;
-  }
-  return true;
+  return !IsHidden(place, *this);
 }
 
 static bool IsBehindWall(Vec3 from, Vec3 way, float distance) {  // round maps end before their bounds do

@@ -1,11 +1,16 @@
 #include "game/hole/PowerupsService.h"
 
+#include <algorithm>
+
 #include "engine/base/Wait.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/render/Camera.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/VectorExtensions.h"
 #include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
+#include "game/hole/HoleController.h"
+#include "game/hole/OpenGround.h"
 #include "game/hole/PickablePowerup.h"
 #include "game/levels/StageProgression.h"
 #include "game/meta/BoostersService.h"
@@ -75,14 +80,39 @@ Ref<PickablePowerup> PowerupsService::SpawnPowerUp(Vec3 pos, Ref<Transform> trPa
   return powerup;
 }
 
+// In sight, on free ground, and where the player is heading: a second later the rest has left the picture.
+static std::vector<Vec3> FindPlacesFor(size_t count, const Hole& hole, const WinStreakBonusVisualSettings& look) {
+  constexpr float Edge = 0.2f;                         // of the picture
+  constexpr float Step = 0.5f, Apart = 2, Detour = 2;  // metres
+  const Vec3 centre = hole.CurrentPosition(), ahead = centre + Steering() * look.SpawnMaxRadius;
+  std::vector<std::pair<float, Vec3>> open;  // by how far off it lies
+  for (float radius = look.SpawnMinRadius; radius <= look.SpawnMaxRadius; radius += Step)
+    for (float turn = 0; turn < 360; turn += 15) {
+      const Vec3 place = centre + FromAngles({0, turn, 0}) * Vec3(0, 0, radius);
+      if (!VectorExtensions::IsInCameraView(place, Camera::Main(), -Edge) || IsHidden(place, hole)) continue;
+      const bool isFree = VectorUtils::FindValidPosition(centre, place) == place;
+      open.emplace_back(glm::distance(place, ahead) + (isFree ? 0 : Detour), place);
+    }
+  std::ranges::sort(open, {}, &std::pair<float, Vec3>::first);
+  std::vector<Vec3> places;
+  while (places.size() < count) {
+    const auto isApart = [&](const auto& one) {
+      return std::ranges::all_of(places, [&](Vec3 other) { return glm::distance(one.second, other) >= Apart; });
+    };
+    const auto best = std::ranges::find_if(open, isApart);
+    places.push_back(best != open.end() ? best->second
+                                        : VectorUtils::GetPointsInCircle(centre, look.SpawnMinRadius, look.SpawnMaxRadius, 1).front());
+  }
+  return places;
+}
+
 void PowerupsService::SpawnWinStreakBonuses(const std::vector<WinStreakPowerUpData>& powerUpDatas) {
   const auto streak = ServiceLocator::FindGlobal<WinStreakBonusService>();
   const auto session = ServiceLocator::GetSceneService<GameSessionService>();
   if (powerUpDatas.empty() || !streak || !streak->VisualSettings || !session || !session->CurrentHole) return;
   const WinStreakBonusVisualSettings& look = *streak->VisualSettings;
   const Vec3 centre = session->CurrentHole->CurrentPosition();
-  const std::vector<Vec3> points =
-      VectorUtils::GetPointsInCircle(centre, look.SpawnMinRadius, look.SpawnMaxRadius, int(powerUpDatas.size()), true);
+  const std::vector<Vec3> points = FindPlacesFor(powerUpDatas.size(), *session->CurrentHole, look);
   const Vec3 scale(m_settings->PickablePowerUpPrefab->transform->LocalScale().x);
   for (size_t i = 0; i < points.size(); ++i) {
     const Ref<Transform> place = SpawnPowerUp(points[i], {}, powerUpDatas[i].PowerUpType)->transform;
