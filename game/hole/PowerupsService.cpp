@@ -112,14 +112,15 @@ void PowerupsService::SpawnWinStreakBonuses(const std::vector<WinStreakPowerUpDa
   if (powerUpDatas.empty() || !streak || !streak->VisualSettings || !session || !session->CurrentHole) return;
   const WinStreakBonusVisualSettings& look = *streak->VisualSettings;
   const Vec3 centre = session->CurrentHole->CurrentPosition();
+  const Vec3 gift = centre + Vec3(0, 2, 4);  // it bursts above the player's name
   const std::vector<Vec3> points = FindPlacesFor(powerUpDatas.size(), *session->CurrentHole, look);
   const Vec3 scale(m_settings->PickablePowerUpPrefab->transform->LocalScale().x);
   for (size_t i = 0; i < points.size(); ++i) {
     const Ref<Transform> place = SpawnPowerUp(points[i], {}, powerUpDatas[i].PowerUpType)->transform;
     const Ref<RigidBody> body = place->Get<RigidBody>();
     const float mass = body->mass;
-    const Ptr<Tween> flight = MovementUtils::MoveWithVerticalCurve(place, centre + Vec3(0, 2, 0), points[i],
-                                                                   look.PowerUpSpawnAnimationCurve, look.SpawnAnimationTime);
+    const Ptr<Tween> flight =
+        MovementUtils::MoveWithVerticalCurve(place, gift, points[i], look.PowerUpSpawnAnimationCurve, look.SpawnAnimationTime);
     body->mass = 1;
     flight->options.onComplete = [body, mass] {
       if (body) body->mass = mass;

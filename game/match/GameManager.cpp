@@ -203,6 +203,7 @@ void GameManager::InitializeBots(const PlayerSpawnData& spawn) {
     InitializeAI(bot);
     AddBot(bot, looks, m_XPTableData->StartSize() + (i < biggerBots ? 1 : 0));
     if (i == 0 && biggerBots > 0) PlaceInSight(bot);
+    MakeRoomFor(bot, Session());  // or it has points before the player moves
     ++spawnIndex;
   }
   Session().TotalBotsSpawned += count;

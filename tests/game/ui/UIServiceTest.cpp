@@ -167,7 +167,7 @@ TEST_F(UIServiceTest, WhatClosesWhileItOpensLeavesTheFocusToTheOthers) {
 TEST_F(UIServiceTest, WhatComesByItselfAnswersOnceThePlayerRests) {
   using Popup = samples::SampleBuyConfirmationPopup;
   const auto open = [&] { Service().OpenScreen<Popup>(samples::SampleBuyConfirmationParams(), UILayer::Popups); };
-  const auto tap = [](Vec2 at) {
+  const auto tap = [this](Vec2 at) {
     Input::Press(at);
     Frames(6);
     Input::Release();
