@@ -106,7 +106,7 @@ static Parser::List ReadRewards(std::string_view given, RewardTextForm form, con
   return rewards;
 }
 
-static Parser::List WithoutUseless(Parser::List rewards) {
+std::vector<Ptr<IReward>> WithoutUseless(std::vector<Ptr<IReward>> rewards) {
   std::erase_if(rewards, [](const Ptr<IReward>& reward) {
     const auto currency = reward.As<RewardCurrency>();
     return currency && !IsInPlay(currency->ResourceType());

@@ -69,6 +69,8 @@ public:
   std::string ToString() const;  // "{Coins, 50}, {Gems, 5}"
 };
 
+std::vector<Ptr<IReward>> WithoutUseless(std::vector<Ptr<IReward>>);  // without what nobody can use at present
+
 // Rewards as short texts: "{Coins:500}{Gems:30}" in an array's element, "{Coins,500},{Gems,30}" in JSON.
 struct RewardsListParser {
   static constexpr const char* SkinTypeId = "Skin";

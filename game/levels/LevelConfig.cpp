@@ -62,7 +62,7 @@ std::vector<Ptr<IReward>> LevelConfig::Rewards() const {
   rewards.insert(rewards.end(), m_additionalRewards.begin(), m_additionalRewards.end());
   if (!ABTestLoader::GetRemoteConfig<StageProgressionLevelRegistryConfig>()->SkinRewardsEnabled)
     std::erase_if(rewards, [](const Ptr<IReward>& reward) { return bool(reward.As<RewardSkin>()); });
-  return rewards;
+  return WithoutUseless(std::move(rewards));
 }
 
 std::string LevelConfig::ToString() const {

@@ -38,6 +38,7 @@
 #include "game/hud/RetryScreen.h"
 #include "game/hud/StageProgressionEndGameScreens.h"
 #include "game/levels/LevelConfig.h"
+#include "game/levels/LevelsService.h"
 #include "game/levels/MapManager.h"
 #include "game/levels/MapParameters.h"
 #include "game/levels/StageProgression.h"
@@ -320,6 +321,7 @@ static const Switch Switches[] = {
        const auto shelves = Assets::Load<ShopData>("settings/Store")->Displayed();
        EXPECT_TRUE(std::ranges::none_of(shelves, [](const StoreCategory& shelf) { return shelf.type == CategoryType::Deals; }));
        EXPECT_EQ(RewardsListParser::RewardsFromJson("{Coins,350},{Bigger,1}", "").size(), 1u);
+       EXPECT_EQ(ServiceLocator::Global()->Get<LevelsService>()->GetLevelData(29)->Rewards().size(), 2u) << "coins and gems alone";
        // Home sells a bigger start instead, once there is energy for the match.
        const auto tickets = [] { return ServiceLocator::Global()->Get<InventoryService>()->GetResourceAmount(ResourceType::SkipIts); };
        const int before = tickets();
