@@ -335,8 +335,9 @@ void LevelRacePregameWidget::SetupAvatars() {
     const bool isPlayer = i == 0;
     avatar.object->SetActive(true);
     avatar.Setup(isPlayer ? race.PlayerProfile() : race.GetBotsProgress()[i - 1].PlayerProfile, isPlayer);
-    avatar.UpdateText(isPlayer ? race.CurrentProgress() : race.GetBotsProgress()[i - 1].CurrentLevel, target);
-    avatar.UpdateState(ranks[i]);
+    const int progress = isPlayer ? race.CurrentProgress() : race.GetBotsProgress()[i - 1].CurrentLevel;
+    avatar.UpdateText(progress, target);
+    if (progress > 0) avatar.UpdateState(ranks[i]);  // no medal without a win
   }
 }
 

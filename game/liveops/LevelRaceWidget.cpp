@@ -1,5 +1,6 @@
 #include "game/liveops/LevelRaceWidget.h"
 
+#include "engine/base/Format.h"
 #include "engine/ui/LocalizedText.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/TweenAnimationCollection.h"
@@ -48,7 +49,8 @@ void LevelRaceWidget::SetState(const std::string& state) {
     m_unlockText->Show("TXT_WIDGET_UNLOCK_AT_LEVEL",
                        {NumberFormattingUtils::FormatNumber(ABTestLoader::GetRemoteConfig<LevelRaceConfig>()->UnlockAtLevel)});
   if (race && m_rankText && (state == BaseStates::Active || state == BaseStates::Claim || state == BaseStates::Ended))
-    m_rankText->text = LocalizationService::Place(race->PlayerOnGoingRank());
+    m_rankText->text = race->CurrentProgress() > 0 ? LocalizationService::Place(race->PlayerOnGoingRank())
+                                                   : Format("0/{0}", race->GetCurrentStageTarget());  // nobody leads from the start
 }
 
 std::optional<Duration> LevelRaceWidget::GetRemainingTimeForState(const std::string& state) {
