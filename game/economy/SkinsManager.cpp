@@ -185,7 +185,7 @@ Ref<SkinParameters> SkinsManager::UnlockRandomSkin() {
     if (GetSkinCategory(skin->id) == SkinCategory::Classic && !IsSkinUnlocked(skin->id)) locked.push_back(skin);
   if (locked.empty()) return nullptr;
   const Ref<SkinParameters> skin = locked[Random::Range(0, int(locked.size()))];
-  UnlockSkin(skin->id, "random", true);
+  UnlockSkin(skin->id, "random", false);  // the screen that asks shows its card
   return skin;
 }
 
