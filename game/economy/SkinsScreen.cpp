@@ -144,7 +144,10 @@ static bool IsOutOfReach(const Ref<SkinParameters>& skin) {
 
 void SkinsScreen::OnInitialize() {
   m_shownSkins = SkinsManager::Instance()->GetSkinsByCategory();
-  for (auto& [category, skins] : m_shownSkins) std::erase_if(skins, IsOutOfReach);
+  for (auto& [category, skins] : m_shownSkins) {
+    std::erase_if(skins, IsOutOfReach);
+    std::ranges::stable_sort(skins, {}, [](const Ref<SkinParameters>& skin) { return skin ? UnlockLevelOf(skin->id) : 0; });
+  }
   for (const Tab& tab : m_tabs) {
     for (const Ref<SkinParameters>& skin : m_shownSkins[tab.Category]) {
       if (!skin) continue;
