@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/core/ServiceLocator.h"
+#include "game/core/UIExtensions.h"
 #include "game/economy/SkinsManager.h"
 #include "game/feel/SoundManager.h"
 #include "game/system/LocalizationService.h"
@@ -30,7 +31,7 @@ void NotificationContentView::SetContent(const NotificationContent& content) {
 
 void NotificationSkinContentView::SetContent(const NotificationContent& content) {
   NotificationContentView::SetContent(content);
-  if (const auto* skin = dynamic_cast<const NotificationSkinContent*>(&content); skin && m_Title) m_Title->color = skin->mainColor;
+  if (const auto* skin = dynamic_cast<const NotificationSkinContent*>(&content); skin && m_Title) m_Title->color = ColorUtils::Brighten(skin->mainColor, 0.74f);
 }
 
 void NotificationAnimalContentView::SetContent(const NotificationContent& content) {
