@@ -28,6 +28,7 @@
 #include "game/hud/MissionsHUD.h"
 #include "game/hud/PlayerInfoHUD.h"
 #include "game/hud/ProgressFeedbacksHUD.h"
+#include "game/hud/RemainingTimeAlertHUD.h"
 #include "game/hud/RetryScreen.h"
 #include "game/hud/StageProgressionEndGameScreens.h"
 #include "game/levels/LevelsService.h"
@@ -195,7 +196,7 @@ TEST_F(ResultsTest, SecondsWonTogetherFlyToTheClockTogether) {
   EXPECT_TRUE(flying->text.starts_with("+30")) << flying->text;
 }
 
-TEST_F(ResultsTest, ACheerWaitsForSecondsThatFlyToTheClock) {
+TEST_F(ResultsTest, ACheerWaitsForWhatElseIsToldAboveTheHole) {
   const Ref<ProgressFeedbacksHUD> cheers = HudElement<ProgressFeedbacksHUD>();
   const auto isCheered = [&] {
     cheers->ShowProgressText(0);
@@ -206,6 +207,10 @@ TEST_F(ResultsTest, ACheerWaitsForSecondsThatFlyToTheClock) {
   Pass(1);
   EXPECT_FALSE(isCheered());
   Pass(1.5f);
+  HudElement<RemainingTimeAlertHUD>()->ShowRemainingTime(30);
+  Pass(1);
+  EXPECT_FALSE(isCheered());
+  Pass(2.5f);
   EXPECT_TRUE(isCheered());
 }
 
