@@ -38,7 +38,7 @@ public:
   std::string CustomFeedbackTag;  // another sound when it is eaten
   bool PooledObject = false;      // used again, as people and cars are
   bool IsSpawnedByBreakable = false;
-  bool IsMovable = false;
+  bool IsMovable = false;             // walks or drives along a path
   bool CanApplyDominoEffect = false;  // topples other stacks that it hits
   Ref<FallingObjectsStack> MyFallingObjectsStack;
   Ref<Asset> UniqueObjectItemTag;  // a UniqueObjectItem that a goal may ask for

@@ -3,9 +3,15 @@
 #include <cmath>
 
 #include "engine/base/Random.h"
+#include "game/hole/FallingObject.h"
 #include "game/map/MovableAnimation.h"
 
 namespace game {
+
+void MovableSplineAdapter::OnCreated() {
+  _splineController = Get<SplineFollower>();
+  if (const Ref<FallingObject> thing = Get<FallingObject>()) thing->IsMovable = true;
+}
 
 void MovableSplineAdapter::SetSpline(Ref<Spline> spline) {
   _cachedSpline = spline;

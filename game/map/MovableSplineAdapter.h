@@ -18,7 +18,7 @@ public:
   void RemoveSpline() { _splineController->SetPath({}); }
   void RestoreSpline() { _splineController->SetPath(_cachedSpline); }
   void ResetMovablePosition() { transform->SetLocalRotation(glm::identity<Quat>()); }
-  void OnCreated() override { _splineController = Get<SplineFollower>(); }
+  void OnCreated() override;
 
 private:
   Ref<SplineFollower> _splineController;

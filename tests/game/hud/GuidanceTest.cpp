@@ -65,7 +65,9 @@ TEST_F(GuidanceTest, EmojisComeByTheHolesLevelAndNeverTooManyAtOnce) {
   EXPECT_EQ(emojis->TotalEmojisPresented(), 5);
 }
 
-TEST_F(GuidanceTest, WhoEatsNothingIsShownTheNearestThingThatFits) {
+TEST_F(GuidanceTest, WhoEatsNothingIsShownTheNearestThingThatFitsAndStays) {
+  Make(
+      R"({"at": [3, 0], "RigidBody": {"kinematic": true}, "Collider": {}, "FallingObject": {}, "SplineFollower": {}, "MovableSplineAdapter": {}})");
   const Ref<FallingObject> far = Thing({12, 0, 0}, 1), near = Thing({6, 0, 0}, 1), big = Thing({4, 0, 0}, 9);
   Pass(1.5f);
   EXPECT_FALSE(hints->IsHintActive);
