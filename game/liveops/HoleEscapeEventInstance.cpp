@@ -53,10 +53,12 @@ Instance::HoleEscapeEventInstance(Ref<HoleEscapeServiceSettings> settings, Ptr<S
       m_persistentData(config->Id, std::make_shared<HoleEscapePersistedData>(), ConflictResolution::Latest),
       m_debugModule(config->Id) {
   m_signalService->ObserveSignal<GameFinishedSignal>(this, &Instance::OnGameFinished);
+  m_signalService->ObserveSignal<AppExitWhilePlayingSagaMapSignal>(this, &Instance::OnAppExit);
   Start(Initialize());
 }
 
 void Instance::Dispose() {
+  m_signalService->RemoveSignalObserver<AppExitWhilePlayingSagaMapSignal>(this, &Instance::OnAppExit);
   m_signalService->RemoveSignalObserver<GameFinishedSignal>(this, &Instance::OnGameFinished);
   LiveEventInstance::Dispose();
 }
@@ -186,6 +188,8 @@ void Instance::OnGameFinished(const GameFinishedSignal& signal) {
   SavePersistentData();
 }
 
+void Instance::OnAppExit(const AppExitWhilePlayingSagaMapSignal&) { OnGameFinished({EndGameResult::Timeout, false}); }
+
 // Fewer after each level, as the milestone says, but no fewer than later levels still need to let somebody fall out.
 std::vector<PlayerProfile> Instance::GetNextOtherPlayers() const {
   const HoleEscapePersistedData& data = EventPersistedData();
@@ -309,6 +313,12 @@ HoleEscapeService::HoleEscapeService(Ref<HoleEscapeServiceSettings> settings, Pt
 
 Ptr<Instance> HoleEscapeService::CreateEventInstance(Ptr<HoleEscapeLiveEventConfig> config) {
   return Make<Instance>(m_settings, m_signalService, m_playerProfilesProviderService, config, m_timeService, m_inventoryService);
+}
+
+bool HoleEscapeService::IsAnyRunning() const {
+  for (const auto& [id, escape] : Events)
+    if (escape->State() == LiveEventState::Running) return true;
+  return false;
 }
 
 void HoleEscapeService::InitHomeView() {

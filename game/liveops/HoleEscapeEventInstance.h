@@ -9,6 +9,7 @@ namespace game {
 
 class PlayerProfilesProviderService;
 class SignalService;
+struct AppExitWhilePlayingSagaMapSignal;
 struct GameFinishedSignal;
 
 class HoleEscapeServiceSettings : public Asset {
@@ -100,6 +101,7 @@ private:
   void OnResetPersistedData() override { m_persistentData.Reset(); }
   void OnFSMStateChanged(LiveEventState previousState, LiveEventState newState) override;
   void OnGameFinished(const GameFinishedSignal&);
+  void OnAppExit(const AppExitWhilePlayingSagaMapSignal&);  // the level that was left is lost
   void SetupInitialPersistentValues() override;
   void StartRun(), ForgetRun();
   void ScheduleLastStage() const;
@@ -119,6 +121,7 @@ public:
   HoleEscapeService(Ref<HoleEscapeServiceSettings>, Ptr<SignalService>, Ptr<PlayerProfilesProviderService>,
                     std::vector<Ptr<HoleEscapeLiveEventConfig>>, Ptr<ITimeService>, Ptr<InventoryService>);
   void InitHomeView();  // their widgets
+  bool IsAnyRunning() const;
   std::string TriggerId() const override { return "HoleEscapeService"; }
   bool CanBePostponed() const override;
   bool ShouldTrigger() const override { return !EventInstancesToTrigger().empty(); }

@@ -24,6 +24,7 @@
 #include "game/levels/LevelsService.h"
 #include "game/levels/StageData.h"
 #include "game/levels/StarResultsService.h"
+#include "game/liveops/HoleEscapeEventInstance.h"
 #include "game/liveops/LevelRaceService.h"
 #include "game/liveops/LiveOpsEventScheduler.h"
 #include "game/match/BaseGameManager.h"
@@ -225,7 +226,10 @@ const char* MatchBooking::WhatQuittingMeans() {
   if (!StageProgression::Enabled()) return "TXT_EXIT_GAME";
   if (StageProgression::HasKeptWin()) return "TXT_EXIT_WON";
   const auto streak = ServiceLocator::FindGlobal<WinStreakBonusService>();
-  return streak && streak->IsAtStake() ? "TXT_EXIT_STREAK" : "TXT_EXIT_LEVEL";
+  const auto escapes = ServiceLocator::FindGlobal<HoleEscapeService>();
+  const bool isEscaping = escapes && escapes->IsAnyRunning();
+  if (streak && streak->IsAtStake()) return isEscaping ? "TXT_EXIT_STREAK_ESCAPE" : "TXT_EXIT_STREAK";
+  return isEscaping ? "TXT_EXIT_ESCAPE" : "TXT_EXIT_LEVEL";
 }
 
 void MatchBooking::BookKeptWin() {

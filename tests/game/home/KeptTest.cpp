@@ -28,6 +28,7 @@
 #include "game/liveops/LevelRaceService.h"
 #include "game/liveops/LiveOpsEventScheduler.h"
 #include "game/match/BaseGameManager.h"
+#include "game/match/MatchBooking.h"
 #include "game/match/SceneLoaderService.h"
 #include "game/match/SimpleApplicationStateService.h"
 #include "game/match/StageProgressionController.h"
@@ -306,6 +307,21 @@ TEST_F(KeptTest, WhoClosesTheGameAtEachResultHasHisEscapesPrizeAndTheNextMatchCo
   WaitFor<HoleEscapeInfoPopup>();
   Click<HoleEscapeInfoPopup>("Join");
   EXPECT_EQ(escape()->State(), LiveEventState::Running);
+}
+
+TEST_F(KeptTest, WhoQuitsALevelHasLostItOnHisEscapeToo) {
+  DateTime::deviceClock = [] { return DateTime(2026, 5, 2, 12, 0, 0, DateTime::Kind::Utc); };  // a Saturday
+  Preferences::Set("current_stage_index", Level - 1);
+  StartAtHome();
+  const auto escape = [] { return ServiceLocator::Global()->Get<HoleEscapeService>()->GetEvent(); };
+  escape()->JoinEvent();
+  HomeManager::Instance()->Play();
+  WaitForMatch();
+  EXPECT_STREQ(MatchBooking::WhatQuittingMeans(), "TXT_EXIT_ESCAPE");
+  ServiceLocator::Global()->Get<WinStreakBonusService>()->SetWinStreak(3);
+  EXPECT_STREQ(MatchBooking::WhatQuittingMeans(), "TXT_EXIT_STREAK_ESCAPE");
+  KillAndStartAgain();
+  PassUntil([&] { return escape()->RuntimeData().PlayerLost; }, 5);
 }
 
 TEST_F(KeptTest, ADamagedWinIsNotBookedByHalf) {
