@@ -6,6 +6,7 @@
 #include "game/core/ServiceLocator.h"
 #include "game/core/UIExtensions.h"
 #include "game/economy/ResourceView.h"
+#include "game/hud/LevelHUD.h"
 #include "game/hud/MissionsHUD.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
@@ -41,8 +42,9 @@ void StageProgressionPregameScreen::Show() {
   ShowRewards(level ? level->Rewards() : std::vector<Ptr<IReward>>());
   if (level) ShowGoals(level->GetGoals());
   if (m_boosters) m_boosters->Refresh();
-  if (const Ptr<LevelsService> levels = ServiceLocator::FindGlobal<LevelsService>())
-    m_levelText->Show("TXT_LEVEL_X", {Format("{0}", levels->CurrentLevelIndex() + 1)});
+  const Ptr<LevelsService> levels = ServiceLocator::FindGlobal<LevelsService>();
+  if (levels) m_levelText->Show("TXT_LEVEL_X", {Format("{0}", levels->CurrentLevelIndex() + 1)});
+  m_difficulty->SetState(LevelHUD::GetStateForDifficulty(level ? level->LevelDifficulty() : LevelDifficulty::Normal));
 }
 
 void StageProgressionPregameScreen::ShowGoals(const std::vector<Ref<ILevelGoalData>>& all) {
@@ -68,7 +70,7 @@ void StageProgressionPregameScreen::Hide() { CanvasGroupExtensions::Fade(*canvas
 
 void StageProgressionPregameScreen::Describe(Fields& f) {
   UIScreen::Describe(f);
-  f(NAMED(m_boosters))(NAMED(canvasGroup))(NAMED(rewardViews))(NAMED(m_levelText))(NAMED(m_goals))(NAMED(m_goalViews));
+  f(NAMED(m_boosters))(NAMED(canvasGroup))(NAMED(rewardViews))(NAMED(m_levelText))(NAMED(m_difficulty))(NAMED(m_goals))(NAMED(m_goalViews));
 }
 
 }  // namespace game

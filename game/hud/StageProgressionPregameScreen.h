@@ -8,6 +8,7 @@
 #include "game/hud/ActiveBoostersView.h"
 #include "game/levels/LevelGoalData.h"
 #include "game/ui/UIScreen.h"
+#include "game/ui/UIStateToggle.h"
 
 namespace game {
 
@@ -40,6 +41,7 @@ private:
   Ref<CanvasGroup> canvasGroup;
   std::vector<Ref<CurrencyView>> rewardViews;
   Ref<LocalizedText> m_levelText;
+  Ref<UIStateToggle> m_difficulty;
   Ref<ActiveBoostersView> m_boosters;  // optional
   Ref<SceneObject> m_goals;            // their whole panel
   std::vector<Ref<PregameGoalView>> m_goalViews;
