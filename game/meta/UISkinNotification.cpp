@@ -31,7 +31,8 @@ void NotificationContentView::SetContent(const NotificationContent& content) {
 
 void NotificationSkinContentView::SetContent(const NotificationContent& content) {
   NotificationContentView::SetContent(content);
-  if (const auto* skin = dynamic_cast<const NotificationSkinContent*>(&content); skin && m_Title) m_Title->color = ColorUtils::Brighten(skin->mainColor, 0.74f);
+  if (const auto* skin = dynamic_cast<const NotificationSkinContent*>(&content); skin && m_Title)
+    m_Title->color = ColorUtils::Brighten(skin->mainColor, 0.74f);
 }
 
 void NotificationAnimalContentView::SetContent(const NotificationContent& content) {
