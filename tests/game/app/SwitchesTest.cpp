@@ -378,7 +378,7 @@ static const Switch Switches[] = {
      25,
      {{"SagaMapConfig", R"({"EnableSkinRewards": false, "ShowNewMaps": true})"}},
      [](SwitchesTest& game) {
-       EXPECT_EQ(game.SpecialHoles(), (std::vector<std::string>{"mouse", "sandworm", "rainbow"}));
+       EXPECT_EQ(game.SpecialHoles(), (std::vector<std::string>{"rainbow", "mouse", "sandworm"}));
      }},
 
     {"NoTickets",
