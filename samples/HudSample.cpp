@@ -49,9 +49,10 @@ void HudSample::ShowSpeedRun() {
   game::CheatDebugPanel::FORCE_GAME_MODE = game::GameMode::SpeedRun;
   Start(Play());
 }
-void HudSample::ShowChests() {  // the player gets the first one, a rival the others
+void HudSample::ShowChests() {  // the player gets the first one and eats a rival, who gets the others
   game::CheatDebugPanel::FORCE_GAME_MODE = game::GameMode::Event;
   Start(Play([](game::BaseGameManager& match, int second) {
+    if (second == 1) match.Hud()->Get<game::FloatingTextHUD>()->ShowKill(1, 1, 250);
     const std::vector<Ref<game::EventFallingObject>> chests = FindAll<game::EventFallingObject>();
     if (second < 1 || second > std::min(4, int(chests.size()))) return;
     match.ProcessCapture(*chests[size_t(second) - 1]->Get<game::FallingObject>()->Behaviour, second == 1 ? 0 : 1);
