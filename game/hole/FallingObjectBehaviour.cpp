@@ -194,7 +194,11 @@ void RespawnableFallingObject::OnStarted() {  // in its map, which may still tur
 }
 
 void RespawnableFallingObject::HandleOnDisableCompleted() {
-  Start(Respawn());
+  const Ref<Referee> match = Referee::Instance();
+  if (match && !match->DoesTownReturn)
+    Destroy(object);
+  else
+    Start(Respawn());
   FallingObjectBehaviour::HandleOnDisableCompleted();
 }
 

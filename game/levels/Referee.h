@@ -22,7 +22,8 @@ public:
 
   bool _spawnInfiniteMovableElements = true;
   bool HasSpawnableObjects = false, PlayerGiveUp = false;
-  int DeathCount = 0;  // the player's
+  bool DoesTownReturn = true;  // half a minute after it was eaten
+  int DeathCount = 0;          // the player's
   int SpawnGroupIndex = -1;
 
   virtual GameSessionService& Session() const = 0;

@@ -25,6 +25,7 @@ static const std::string s_modeId = GameModeManager::GetModeId(GameMode::SpeedRu
 void SpeedRunGameManager::OnCreated() {
   BaseGameManager::OnCreated();
   Session().GameMode = GameMode::SpeedRun;
+  DoesTownReturn = false;  // one sees what is still to be eaten
 }
 
 void SpeedRunGameManager::GameInit() {

@@ -11,7 +11,7 @@ public:
 
   const std::vector<int>& EndGameResourceRewardTable() const override { return Rewards().m_SpeedRunGameEndRewards; }
   int GetResourceRewardByRank(int rank) const override;  // all that is given for the ranks behind it
-  float GoalPercentage() const override;                 // the share that was eaten; things that come again can lift it above 1
+  float GoalPercentage() const override;                 // the share that was eaten; who walks or drives can lift it above 1
   void ProcessCapture(FallingObjectBehaviour&, int holeId) override;
   bool IsHalfTimeEnabled() const override { return !m_hasWon && TimedGameManager::IsHalfTimeEnabled(); }
   void OnCreated() override;

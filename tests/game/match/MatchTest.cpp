@@ -316,6 +316,19 @@ TEST_F(SpeedRunTest, TheShareThatWasEatenDecidesWhenTimeIsUp) {
   EXPECT_EQ(SpeedRunGameManager::RankOf(0.1f), 7);
 }
 
+TEST_F(SpeedRunTest, WhatWasEatenStaysAwaySoItCountsOnce) {
+  const Ref<FallingObject> house = Make(R"({"is": "city/house", "at": [90, 90]})")->Get<FallingObject>();
+  Frames();
+  const int total = session->TotalStaticFallingObjectsPoints;
+  house->Behaviour->ForceDisableObject(0);
+  const float share = match->GoalPercentage();
+  EXPECT_GT(share, 0);
+  Pass(RespawnableFallingObject::DELAY_TO_RESPAWN + 2);
+  EXPECT_FALSE(house);
+  EXPECT_EQ(session->TotalStaticFallingObjectsPoints, total);
+  EXPECT_EQ(match->GoalPercentage(), share);
+}
+
 TEST_F(SpeedRunTest, WhoeverHasEatenAllIsPaidAndHasHisRecordBeforeHisVictoryIsCelebratedAndOnce) {
   const auto inventory = ServiceLocator::Global()->Register(Make<InventoryService>(ServiceLocator::Global()->Get<SignalService>()));
   session->TotalStaticFallingObjectsPoints = session->CurrentHole->Points = 1000;
