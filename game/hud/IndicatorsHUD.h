@@ -83,7 +83,7 @@ private:
   void KeepLabelsApart();
   std::vector<Rect> Boards() const;
   Ref<UIIndicator> m_prefab_control, m_prefab_reviewed;
-  std::vector<Ref<Transform>> m_boards;  // whose pictures names keep below
+  std::vector<Ref<Transform>> m_boards;  // names keep below what is seen of them
   std::vector<Ref<UIIndicator>> _indicators;
 };
 

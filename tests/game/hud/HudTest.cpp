@@ -269,6 +269,27 @@ TEST(HudMath, ArrowsStandAtTheEdgeAndTextsWhereTheyAreLikely) {
   EXPECT_NEAR(Feedback::Sample(Feedback::LookupTable(Curve::Linear(0, 0, 1, 0)), 0.3f), 0.3f, 0.01f);
 }
 
+TEST_F(StartedGameTest, ARivalsNameStepsBelowWhatIsToldAboveTheHole) {
+  Preferences::Set("current_stage_index", 11);
+  ASSERT_TRUE(StartGame("City", {}));
+  WaitForMatch();
+  const Ref<RemainingTimeAlertHUD> alert = HudElement<RemainingTimeAlertHUD>();
+  const Ray behind = Camera::Main()->ScreenToRay(Vec2(alert->transform->Position()));
+  const Vec3 place = behind.origin - behind.direction * (behind.origin.y / behind.direction.y) - Vec3(0, 0, 2);
+  const Ref<PlayerInfoView> label = FindFirst<PlayerInfoHUD>()->CreatePlayerInfoView();
+  label->Follow(*Make(Format(R"({{"is": "hole/Hole", "at": [{0}, {1}]}})", place.x, place.z))->Get<Hole>());
+  Pass(1);
+  const Transform& name = *label->WorldPositionTracker()->Followers().front().Config->Root;
+  const float usual = name.Position().y;
+  alert->ShowRemainingTime(60);
+  Pass(1);
+  const Transform& seconds = *alert->transform->FindChild("Alert/Seconds");
+  EXPECT_GT(usual, seconds.Position().y);
+  EXPECT_LT(name.Position().y, seconds.Position().y);
+  Pass(4);
+  EXPECT_NEAR(name.Position().y, usual, 2);
+}
+
 TEST_F(StartedGameTest, ARivalsNameLiesNeitherOnTheCrownNorOnTheBarNorBelowAnArrowToAChest) {
   Preferences::Set("current_stage_index", 11);
   ASSERT_TRUE(StartGame("City", {}));
