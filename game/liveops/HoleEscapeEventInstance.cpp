@@ -227,9 +227,13 @@ Ref<LiveEventWidget> Instance::CreateWidget() {
   return widget;
 }
 
-bool Instance::CanBePostponed() const {
+bool Instance::CanBePostponed() const {  // an invitation alone: what the last match has brought would be old news
+  return !IsPrize() && EventPersistedData().State == State::NotJoined;
+}
+
+bool Instance::IsPrize() const {
   const LiveEventState state = EventPersistedData().State;
-  return !CheckDeactivationCondition() && IsInitialized() && state != State::Finished && state != State::WaitingAcknowledge;
+  return CheckDeactivationCondition() || !IsInitialized() || state == State::Finished || state == State::WaitingAcknowledge;
 }
 
 bool Instance::ShouldTrigger() const {
@@ -337,9 +341,14 @@ bool HoleEscapeService::CanBePostponed() const {
   return std::all_of(due.begin(), due.end(), [](const auto& event) { return event->CanBePostponed(); });
 }
 
+bool HoleEscapeService::IsPrize() const {
+  const auto due = EventInstancesToTrigger();
+  return std::any_of(due.begin(), due.end(), [](const auto& event) { return event->IsPrize(); });
+}
+
 Task<> HoleEscapeService::ExecuteAndAwaitAsync(Token token) {
   for (const Ptr<Instance>& event : EventInstancesToTrigger()) {
-    const bool isOver = !event->CanBePostponed();
+    const bool isOver = event->IsPrize();
     co_await event->ExecuteAndAwaitAsync(token);
     if (!isOver || token.IsCancelled()) continue;
     event->TriggerUpdateState();

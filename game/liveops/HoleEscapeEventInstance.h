@@ -89,6 +89,7 @@ public:
   std::string TriggerId() const override { return Config->Id; }
   bool CanBePostponed() const override;
   bool ShouldTrigger() const override;
+  bool IsPrize() const override;  // a run is over, won or lost
   Task<> ExecuteAndAwaitAsync(Token) override;
 
   // ---- For developers
@@ -125,7 +126,7 @@ public:
   std::string TriggerId() const override { return "HoleEscapeService"; }
   bool CanBePostponed() const override;
   bool ShouldTrigger() const override { return !EventInstancesToTrigger().empty(); }
-  bool IsPrize() const override { return !CanBePostponed(); }
+  bool IsPrize() const override;
   Task<> ExecuteAndAwaitAsync(Token) override;
 
 private:
