@@ -119,11 +119,7 @@ void GoalReminderService::OnGameEnded() {
     Prefs::SetGoalTypeTutorialCompleted(m_trackedGoalType, true);
 }
 
-void GoalReminderService::OnGameTick(int, int secondsLeft) {
-  if (secondsLeft < 15 || secondsLeft == 60 || secondsLeft == 30) {  // these seconds are told there
-    if (m_goalReminderHUD && m_goalReminderHUD->IsVisible()) m_goalReminderHUD->Hide();
-    return;
-  }
+void GoalReminderService::OnGameTick(int, int) {
   if (!m_goalReminderHUD || m_goalReminderHUD->IsVisible() || m_trackedGoalType == LevelGoalType::None) return;
   if (AreTrackedGoalsCompleted() && !m_isTowerWanted) return;
   if (++m_secondsSinceLastSignificantProgress >= m_gameHudConfig->GoalReminderInactivitySecondsThreshold)

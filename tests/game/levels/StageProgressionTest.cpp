@@ -459,6 +459,9 @@ TEST_F(EndOfLevelTest, TheTowerSinksIntoABigHoleUntilItIsEnormous) {
   EXPECT_GT(tower->transform->Position().z, hole.CurrentPosition().z);  // seen from the south it doesn't hide him
   const Ref<LocalizedText> goal = HudElement<GoalReminderHUD>()->object->GetBelow<LocalizedText>(true);
   PassUntil([&] { return goal->phrase == "TXT_INFINITE_TOWER_HINT"; });
+  Match().DEBUG_SetTimeLeft(31);
+  Pass(5);
+  EXPECT_TRUE(HudElement<GoalReminderHUD>()->IsVisible()) << "once the time that is left has been told";
   const Ref<Sprite> announced = Ui().GetScreen<KeepGoingScreen>()->transform->FindChild("Picture")->Get<Image>()->sprite;
   EXPECT_TRUE(announced && announced == tower->Picture);
   hole.HoleMovementTransform()->SetPosition(tower->transform->Position() + Vec3(2, 0, 0));
