@@ -29,17 +29,6 @@ void PercentGoalView::OnStarted() {
 void PercentGoalView::Init(Ref<ILevelGoalData> mission, Ref<Transform> particleParent) {
   BaseMissionView::Init(std::move(mission), std::move(particleParent));
   if (m_goalReachedText) m_goalReachedText->SetActive(false);
-  if (m_goalMarker) m_goalMarker->object->SetActive(m_mission->GoalTarget() <= 99);
-  PlaceGoalMarker();
-}
-
-void PercentGoalView::PlaceGoalMarker() {
-  if (!m_goalMarker || m_mission->GoalTarget() > 99) return;
-  const auto corners = m_slider->Rectangle().WorldCorners();
-  const float share = std::clamp(m_sliderEaseCurve(float(m_mission->GoalTarget()) / 100), 0.f, 1.f);
-  Vec3 place = m_goalMarker->Position();
-  place.x = corners[0].x + share * (corners[3].x - corners[0].x);
-  m_goalMarker->SetPosition(place);
 }
 
 bool PercentGoalView::IsGoalCompleted(float) const {
@@ -53,19 +42,12 @@ void PercentGoalView::UpdateProgress(float value, int flyingParticlesAmount) {
 }
 
 void PercentGoalView::UpdateProgressVisuals(float value) {
-  m_slider->SetValue(m_sliderEaseCurve(value / 100));
-  PlaceGoalMarker();  // the bar may have got its place only now
+  const int target = m_mission->GoalTarget();
+  m_slider->SetValue(target > 0 ? m_sliderEaseCurve(std::clamp(value / float(target), 0.f, 1.f)) : 0);
   KeepTextInside();
   const Ptr<PercentGoalHandler> handler = Handler();
-  if (!handler) {
-    m_text->text = "0%";
-    return;
-  }
-  if (handler->IsCompleted() && handler->TargetValue() < 100) {
-    if (m_goalMarker) m_goalMarker->object->SetActive(false);
-    if (m_goalReachedText) m_goalReachedText->SetActive(true);
-  }
-  m_text->text = handler->TotalProgressPercentStringShownToPlayer() + "%";
+  m_text->text = Format("{0}/{1}%", handler ? handler->TotalProgressPercentStringShownToPlayer() : "0", target);
+  if (handler && handler->IsCompleted() && handler->TargetValue() < 100 && m_goalReachedText) m_goalReachedText->SetActive(true);
 }
 
 void PercentGoalView::KeepTextInside() {
@@ -113,7 +95,7 @@ void PercentGoalView::UpdateDebugElements() {
 
 void PercentGoalView::Describe(Fields& f) {
   BaseMissionView::Describe(f);
-  f(NAMED(m_slider))(NAMED(m_sliderEaseCurve))(NAMED(m_text))(NAMED(m_percentTextLimit))(NAMED(m_goalMarker))(NAMED(m_goalReachedText));
+  f(NAMED(m_slider))(NAMED(m_sliderEaseCurve))(NAMED(m_text))(NAMED(m_percentTextLimit))(NAMED(m_goalReachedText));
   f(NAMED(m_followFill))(NAMED(m_debugText));
 }
 

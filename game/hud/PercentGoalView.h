@@ -8,7 +8,7 @@ namespace game {
 class LevelGoalService;
 class PercentGoalHandler;
 
-// The goal to eat a share of the map: a bar with a mark where the goal is, and the share in percent.
+// The goal to eat a share of the map: a bar that is full when it is reached, and both shares in percent.
 class PercentGoalView : public BaseMissionView {
 public:
   void Init(Ref<ILevelGoalData> mission, Ref<Transform> particleParent) override;
@@ -20,7 +20,6 @@ public:
 
 private:
   Ptr<PercentGoalHandler> Handler() const;
-  void PlaceGoalMarker();
   void KeepTextInside();
   Task<> ShowHideDebugTexts();
   void UpdateDebugElements();
@@ -28,7 +27,6 @@ private:
   Easing m_sliderEaseCurve = Ease::Linear;
   Ref<Text> m_text;                    // goes with the bar's end
   Ref<Transform> m_percentTextLimit;   // but not beyond this
-  Ref<Transform> m_goalMarker;         // optional
   Ref<SceneObject> m_goalReachedText;  // optional
   bool m_followFill = true;
   Ref<Text> m_debugText;  // the numbers behind it, while the developer asks for them

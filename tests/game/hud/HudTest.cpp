@@ -86,6 +86,8 @@ TEST_F(HudTest, GoalsOfOneKindMoveAloneAndAShareOfTheMapStandsAlone) {
   };
   EXPECT_EQ(countOf(houses), "2/2");
   EXPECT_EQ(countOf(cones), "0/3");
+  missions->Initialize({}, {share});
+  EXPECT_EQ((*missions->CurrentViewsByMission().Find(share))->transform->FindChild("Card/Text")->Get<Text>()->text, "0/80%");
   const std::vector<std::string> told = TakeErrors();
   ASSERT_EQ(told.size(), 1u);
   EXPECT_NE(told[0].find("Duplicate mission detected: Eat - 3 - City-Cone"), std::string::npos);
