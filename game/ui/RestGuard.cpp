@@ -13,7 +13,7 @@ void RestGuard::LetAnswer(bool answer) {
 }
 
 void RestGuard::OnLateFrame() {
-  constexpr double Rest = 0.5, Longest = 3;  // seconds: by then also who taps without a pause has seen the screen
+  constexpr double Rest = 0.5, Longest = 1.5;  // seconds: by then also who taps without a pause has seen the screen
   const Ref<UIAnimator> animator = Get<UIAnimator>();
   if (!Input::Touches().empty() || (animator && animator->IsPlaying())) m_restsSince = Time::unscaledNow;
   if (Time::unscaledNow - m_restsSince >= Rest || Time::unscaledNow - m_opened >= Longest) SetEnabled(false);
