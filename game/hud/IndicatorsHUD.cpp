@@ -109,7 +109,11 @@ static void AddSeen(const Transform& part, const Transform& here, std::vector<Re
   if (!object.IsActive() || part.LocalScale().x == 0) return;
   if (const Ref<CanvasGroup> look = object.Get<CanvasGroup>(); look && look->alpha == 0) return;
   if (object.Get<Image>()) return areas.push_back(AreaOf(part, here));
-  if (const Ref<Text> words = object.Get<Text>()) return areas.push_back(AreaOf(part, words->Bounds(), here));
+  if (const Ref<Text> words = object.Get<Text>()) {
+    const Rect letters = words->Bounds();
+    const float edge = words->outline * words->fontSize;
+    return areas.push_back(AreaOf(part, {letters.x - edge, letters.y - edge, letters.width + 2 * edge, letters.height + 2 * edge}, here));
+  }
   for (const Transform* child : part.RawChildren()) AddSeen(*child, here, areas);
 }
 
