@@ -1,6 +1,7 @@
 #include "game/ui/UIToast.h"
 
 #include "engine/base/Wait.h"
+#include "engine/device/Input.h"
 
 namespace game {
 
@@ -8,9 +9,14 @@ void UIToast::Describe(Fields& fields) { fields(NAMED(m_text))(NAMED(m_showHideA
 
 Task<> UIToast::ShowAsync(std::string text, float duration, bool skipAnimation, Token token) {
   m_text->text = text;
+  m_shownAt = Time::frame;
   co_await m_showHideAnimator->ForceShowAsync(skipAnimation);
   co_await Delay(duration, Clock::Unscaled, token);
   co_await m_showHideAnimator->HideAsync(skipAnimation);
+}
+
+void UIToast::OnFrame() {
+  if (Time::frame != m_shownAt && Input::AnyWentDown()) Hide();
 }
 
 }  // namespace game

@@ -141,6 +141,14 @@ TEST_F(UIServiceTest, ANewToastTakesTheOldOnesPlace) {
   Pass(0.5f);
   EXPECT_EQ(shown(), "");
   Time::scale = 1;
+  Input::Press(Key::Escape);
+  Input::NextFrame();
+  toasts->Show("brought by a key");
+  Pass(0.5f);
+  EXPECT_EQ(shown(), "brought by a key");
+  Input::Press(Vec2(1));  // on to another tab
+  Pass(0.3f);
+  EXPECT_EQ(shown(), "");
   toasts->Show("last");
   toasts->Dispose();
   Frames(2);
