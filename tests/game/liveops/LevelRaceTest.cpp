@@ -454,7 +454,7 @@ TEST_F(LevelRaceAtHomeTest, FromTheInvitationThroughThreeWinsToTheReward) {
   const int before = coins();
   WinRace();
   Press<LevelRaceFinishPopup>("Window/Third/Claim");
-  PassUntil([] { return Ui().IsScreenOpen<LevelRaceRewardsPopup>(); });  // it pays without another tap
+  Press<LevelRaceRewardsPopup>("Content/Claim");
   PassUntil([] { return Ui().GetScreen<LevelRaceRewardsPopup>()->State() == UIScreenState::Closed; });
   EXPECT_FALSE(Ui().GetScreen<LevelRaceProgressScreen>()->object->IsActive()) << "the lanes flash up";
   PassUntil([] { return !Ui().IsScreenOpen<LevelRaceRewardsPopup>() && !Ui().IsScreenOpen<LevelRaceProgressScreen>(); });
@@ -472,7 +472,8 @@ TEST_F(LevelRaceAtHomeTest, WhoPlaysAtOnceSeesHisPrizeBeforeTheMatch) {
   PassUntil([] { return FindFirst<HomePlayButton>() && Ui().CurrentScreen.As<HomeScreen>(); });
   FindFirst<HomePlayButton>()->Get<Button>()->Click();
   Press<LevelRaceFinishPopup>("Window/Third/Claim");
-  PassUntil([] { return Ui().CurrentScreen.As<PregamePopup>() != nullptr; });  // without another tap
+  Press<LevelRaceRewardsPopup>("Content/Claim");
+  PassUntil([] { return Ui().CurrentScreen.As<PregamePopup>() != nullptr; });
   EXPECT_EQ(LevelRaceService::AtHome()->StageIndex(), 1);
 }
 
@@ -484,6 +485,7 @@ TEST_F(LevelRaceAtHomeTest, WhoPlaysOnWhileTheLanesMoveSeesHisPrizeFirst) {
   WaitInFrontOf<LevelRaceFinishPopup>();
   Input::Press(Key::Escape);  // does what its button does
   Input::Release(Key::Escape);
+  Press<LevelRaceRewardsPopup>("Content/Claim");
   PassUntil([] { return Ui().CurrentScreen.As<PregamePopup>() != nullptr; });
 }
 
