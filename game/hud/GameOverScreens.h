@@ -9,6 +9,7 @@
 
 namespace game {
 
+class CurrencySlot;
 class Hole;
 class PlayerProfileView;
 class RVButton;
@@ -48,6 +49,7 @@ private:
   Ref<LocalizedText> title;
   Ref<SceneObject> m_confetti;
   Ref<RVButton> m_doubleRewardRVButton;
+  Ref<CurrencySlot> m_ticketCounter;  // while doubling costs one
   Ref<Button> m_continueButton;
   std::vector<Ref<Sprite>> m_medals;            // for the first places
   std::unique_ptr<UnseenGains> m_unseenReward;  // until the screen has appeared

@@ -281,6 +281,7 @@ TEST_F(ResultsTest, OnlyWhoCanPayIsOfferedToDoubleHisGains) {
     Ui().OpenScreen<BattleRoyaleGameOverScreen>({{}, EndGameResult::Success, 0, 12, {}}, UILayer::Popups);
     WaitFor<BattleRoyaleGameOverScreen>();
     EXPECT_EQ(Ui().GetScreen<BattleRoyaleGameOverScreen>()->object->GetBelow<RVButton>(true)->object->IsActive(), canPay);
+    EXPECT_EQ(Ui().GetScreen<BattleRoyaleGameOverScreen>()->transform->FindChild("Behind/Counters/Tickets")->object->IsActive(), canPay);
     Ui().CloseScreen<BattleRoyaleGameOverScreen>();
     PassUntil([] { return !Ui().IsScreenOpen<BattleRoyaleGameOverScreen>(); });
   }
