@@ -212,7 +212,8 @@ private:
 
   // Some screens leave once he has seen them. HURRIES=1: he waits for none.
   bool LeavesByItself(const std::string& id) const {
-    static const std::set<std::string> s_ids{"HoleEscapeMatchmakingPopup", "HoleEscapeScreen"};
+    static const std::set<std::string> s_ids{"RewardsPopup_Chest",    "RewardsPopup_Gift",          "RewardsPopup_Sequential",
+                                             "LevelRaceRewardsPopup", "HoleEscapeMatchmakingPopup", "HoleEscapeScreen"};
     if (Setting("HURRIES", 0)) return false;
     const bool hasJoined = id == "LiveOpsEventPopup" && m_pressed && m_pressed->object->name == "Join";
     return hasJoined ? m_frames < m_pressedAt + 120 : s_ids.contains(id) && m_frames < m_frontSince + 360;

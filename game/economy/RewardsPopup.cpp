@@ -70,7 +70,7 @@ void RewardsPopup::OnClosePostAnimation() { CurrencyBarUIService::ReturnToBack(t
 // ---- All at once
 
 void RewardsPopup_Grid::Describe(Fields& f) {
-  f(NAMED(m_rewardsContainer))(NAMED(m_claimButton))(NAMED(m_rewardsInitialDelay))(NAMED(m_rewardsChainDelay));
+  f(NAMED(m_rewardsContainer))(NAMED(m_claimButton))(NAMED(m_rewardsInitialDelay))(NAMED(m_rewardsChainDelay))(NAMED(m_timeToLook));
   RewardsPopup::Describe(f);
 }
 
@@ -96,6 +96,10 @@ void RewardsPopup_Grid::OnOpenPreAnimation() {
   }
 }
 
+void RewardsPopup_Grid::OnOpenPostAnimation() {
+  if (m_timeToLook > 0) Start(WhenLeftAlone(m_timeToLook, [this] { Close(); }));
+}
+
 void RewardsPopup_Grid::OnGetFocus() { m_claimButton->clicked.Add(this, &RewardsPopup_Grid::Close); }
 void RewardsPopup_Grid::OnLoseFocus() { m_claimButton->clicked.RemoveAll(this); }
 
@@ -113,7 +117,7 @@ void RewardsPopup_Chest::OnOpenPreAnimation() {
 // ---- One after another
 
 void RewardsPopup_Sequential::Describe(Fields& f) {
-  f(NAMED(m_rewardAnchor))(NAMED(m_rewardAnimator))(NAMED(m_continueButton));
+  f(NAMED(m_rewardAnchor))(NAMED(m_rewardAnimator))(NAMED(m_continueButton))(NAMED(m_timeToLook));
   RewardsPopup::Describe(f);
 }
 
@@ -141,8 +145,12 @@ Task<> RewardsPopup_Sequential::OpenNextRewardAsync() {
   co_await m_rewardAnimator->HideAsync();
   if (!IsAlive()) co_return;
   if (m_currentRewardView) Destroy(m_currentRewardView->object);
-  m_currentRewardView = InstantiateViewForReward(reward, m_rewardAnchor);
+  const Ref<RewardView> shown = m_currentRewardView = InstantiateViewForReward(reward, m_rewardAnchor);
   co_await m_rewardAnimator->ShowAsync();
+  if (!IsAlive() || m_timeToLook <= 0) co_return;
+  co_await WhenLeftAlone(m_timeToLook, [this, shown] {
+    if (shown == m_currentRewardView) OpenNextReward();  // else a tap has brought the next one
+  });
 }
 
 Task<> RewardsPopups::Show(const Type& popup, RewardsClaim claim) {

@@ -53,6 +53,7 @@ protected:
 
 private:
   void OnConfigureWithParams() override;
+  void OnOpenPostAnimation() override;
   void OnGetFocus() override;
   void OnLoseFocus() override;
   RewardContext ResolveContextForReward(const Ptr<IReward>&) const override { return RewardContext::Default; }
@@ -60,6 +61,7 @@ private:
   Ref<Transform> m_rewardsContainer;
   Ref<Button> m_claimButton;
   float m_rewardsInitialDelay = 0.25f, m_rewardsChainDelay = 0.1f;
+  float m_timeToLook = 0;  // then it closes by itself; 0: it waits for the button
   std::vector<Ref<RewardView>> m_rewardViews;
 };
 
@@ -92,6 +94,7 @@ private:
   Ref<Transform> m_rewardAnchor;
   Ref<UIAnimator> m_rewardAnimator;
   Ref<Button> m_continueButton;
+  float m_timeToLook = 0;  // at each, then the next one comes by itself; 0: it waits for the button
   Ref<RewardView> m_currentRewardView;
   std::deque<Ptr<IReward>> m_pendingRewards;
 };

@@ -255,7 +255,7 @@ TEST_F(KeptTest, WhatTheLastRunDidntShowIsShownOnceAndPaidOnce) {
   const Type *chest = &TypeOf<RewardsPopup_Chest>(), *holes = &TypeOf<RewardsPopup_Sequential>();
   const auto closeOne = [&] {
     const Type* front = ui()->IsScreenOpen(*chest) ? chest : holes;
-    ui()->CloseScreen(ui()->GetScreen(*front));
+    ui()->GetScreen(*front)->NotifyBackButtonPressed();
     PassUntil([&] { return !ui()->IsScreenOpen(*front); });
   };
   PassUntil(isShown(chest));  // the victory
@@ -282,7 +282,7 @@ TEST_F(KeptTest, WhoPlaysAtOnceSeesWhatTheLastRunHasWon) {
   const Type *chest = &TypeOf<RewardsPopup_Chest>(), *holes = &TypeOf<RewardsPopup_Sequential>();
   for (const Type* popup : {chest, holes, chest}) {  // the victory, the new hole, the level chest
     PassUntil([&] { return isShown(*popup); });
-    Ui().CloseScreen(Ui().GetScreen(*popup));
+    Ui().GetScreen(*popup)->NotifyBackButtonPressed();
     PassUntil([&] { return !isShown(*popup); });
   }
   PassUntil([] { return bool(Ui().CurrentScreen.As<PregamePopup>()); });

@@ -454,7 +454,7 @@ TEST_F(LevelRaceAtHomeTest, FromTheInvitationThroughThreeWinsToTheReward) {
   const int before = coins();
   WinRace();
   Press<LevelRaceFinishPopup>("Window/Third/Claim");
-  Press<LevelRaceRewardsPopup>("Content/Claim");
+  PassUntil([] { return Ui().IsScreenOpen<LevelRaceRewardsPopup>(); });  // it pays without another tap
   PassUntil([] { return Ui().GetScreen<LevelRaceRewardsPopup>()->State() == UIScreenState::Closed; });
   EXPECT_FALSE(Ui().GetScreen<LevelRaceProgressScreen>()->object->IsActive()) << "the lanes flash up";
   PassUntil([] { return !Ui().IsScreenOpen<LevelRaceRewardsPopup>() && !Ui().IsScreenOpen<LevelRaceProgressScreen>(); });
@@ -472,8 +472,7 @@ TEST_F(LevelRaceAtHomeTest, WhoPlaysAtOnceSeesHisPrizeBeforeTheMatch) {
   PassUntil([] { return FindFirst<HomePlayButton>() && Ui().CurrentScreen.As<HomeScreen>(); });
   FindFirst<HomePlayButton>()->Get<Button>()->Click();
   Press<LevelRaceFinishPopup>("Window/Third/Claim");
-  Press<LevelRaceRewardsPopup>("Content/Claim");
-  PassUntil([] { return Ui().CurrentScreen.As<PregamePopup>() != nullptr; });
+  PassUntil([] { return Ui().CurrentScreen.As<PregamePopup>() != nullptr; });  // without another tap
   EXPECT_EQ(LevelRaceService::AtHome()->StageIndex(), 1);
 }
 
@@ -485,7 +484,6 @@ TEST_F(LevelRaceAtHomeTest, WhoPlaysOnWhileTheLanesMoveSeesHisPrizeFirst) {
   WaitInFrontOf<LevelRaceFinishPopup>();
   Input::Press(Key::Escape);  // does what its button does
   Input::Release(Key::Escape);
-  Press<LevelRaceRewardsPopup>("Content/Claim");
   PassUntil([] { return Ui().CurrentScreen.As<PregamePopup>() != nullptr; });
 }
 
