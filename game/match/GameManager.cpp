@@ -189,7 +189,7 @@ void GameManager::PlaceInSight(Hole& rival) const {
 void GameManager::InitializeBots(const PlayerSpawnData& spawn) {
   const bool isElsewhere = m_CurrentMap && PlayedLevel() && PlayedLevel()->SpawnBotsInADifferentGroup();
   const int count = BotCount();
-  const int biggerBots = BiggerBotCount();
+  const int biggerBots = BiggerBotCount(), startSize = m_XPTableData->StartSize();
   size_t spawnIndex = size_t(spawn.spawnIndex);
   const std::vector<Ref<SkinParameters>> looks = GetBotsSkins();
   const auto isTaken = [&](const Ref<Transform>& point) {  // groups overlap
@@ -204,7 +204,8 @@ void GameManager::InitializeBots(const PlayerSpawnData& spawn) {
     if (!points.empty()) bot.HoleMovementTransform()->SetPosition(points[spawnIndex % points.size()]->Position());
     bot.PlayerId = i + 1;
     InitializeAI(bot);
-    AddBot(bot, looks, m_XPTableData->StartSize() + (i < biggerBots ? 1 : 0));
+    AddBot(bot, looks, startSize + (i < biggerBots ? 1 : 0));
+    if (PlayedLevel() && bot.Level > startSize) bot.Points = m_XPTableData->GetXPRequired(startSize);  // as if it had grown
     if (i == 0 && biggerBots > 0) PlaceInSight(bot);
     MakeRoomFor(bot, Session());  // or it has points before the player moves
     ++spawnIndex;
@@ -321,15 +322,17 @@ float GameManager::GoalPercentage() const {
   return ServiceLocator::TryGetSceneService(goals) ? goals->GetAverageGoalPercentage() : 0;
 }
 
-// Rivals grow as fast as the level says. Most things give one point: what is left of it counts with the next.
-int GameManager::XpFor(const Hole& hole, int points) {
+// The level hastens rivals until they have grown to its cap. What they gain counts as points, too, so whoever is bigger stands above
+// the others. Most things give one point: what is left of it counts with the next.
+int GameManager::GainFor(const Hole& hole, int points) {
   if (!hole.IsBot || !PlayedLevel()) return points;
-  float& owed = m_owedXp[hole.PlayerId];
+  if (hole.IsDead) return 0;  // it wouldn't grow by it
+  if (const int cap = PlayedLevel()->BotLevelCap(); cap && hole.Level >= cap) return points;
+  float& owed = m_owedGains[hole.PlayerId];
   owed += float(points) * PlayedLevel()->BotXPGivenModifier();
-  const int xp = int(owed);
-  owed -= float(xp);
-  if (xp <= points) return xp;
-  return std::max(points, std::min(xp, hole.XpRequired() - hole.Xp));  // no bite grows it twice because the level hastens it
+  const int gain = int(owed);
+  owed -= float(gain);
+  return std::min(gain, std::max(points, hole.XpRequired() - hole.Xp));  // no bite grows it twice because the level hastens it
 }
 
 // What a goal counts is told by the goal.
@@ -356,7 +359,8 @@ void GameManager::ProcessCapture(FallingObjectBehaviour& captured, int holeId) {
   if (!hole) return;
   const FallingObject& thing = *captured.FallingObject();
   if (points > 0 && !EndOfLevel().IsLevelUpForbidden()) {
-    ApplyPointsAndXpToHole(*hole, points, XpFor(*hole, points), true);
+    const int gain = GainFor(*hole, points);
+    ApplyPointsAndXpToHole(*hole, gain, gain, true);
     if (Ref<FloatingTextHUD> texts; hole == CurrentHole() && !IsToldByGoal(thing) && Hud() && Hud()->TryGet(texts))
       texts->ShowPoints(points);
   }
@@ -374,20 +378,17 @@ void GameManager::ProcessKill(int killerHoleId, int victimHoleId) {
   if (!killer || !victim || victim->IsDead || (victim->IsLocalPlayer && AreGoalsDone())) return;
   const Ref<LevelConfig> level = PlayedLevel();
   const int points = CalculatePointsGivenOnKill(*victim);
-  int xp = XpFor(*killer, points);
   Ptr<LevelGoalService> goals;
   const Ptr<PercentGoalHandler> share =
       ServiceLocator::TryGetSceneService(goals) ? goals->PercentGoalHandler() : nullptr;  // it forgets what the victim had eaten
   const bool steals = share && killer->IsLocalPlayer && level && level->PlayerStealsBotXpOnKill();
-  if (steals) {
-    const int victimXp = share->GetCurrentXpFromBot(victimHoleId);
-    xp = std::max(xp, victimXp);
+  const int stolenXp = steals ? share->GetCurrentXpFromBot(victimHoleId) : 0;
+  if (steals)
     LogChannels::Debug.LogDebug(
         Format("[GameManager:ProcessKill] Killer is player and percent goal is active, victim bot xp: {0}, xpGiven on kill updated to: {1}",
-               victimXp, xp));
-  }
+               stolenXp, std::max(points, stolenXp)));
   BaseGameManager::ProcessKill(killerHoleId, victimHoleId);
-  m_killRewards.push_back({killer, points, xp, !steals});
+  m_killRewards.push_back({killer, points, stolenXp, !steals});
   if (FeatureManager::AreKillsEmphasized())
     Start(RewardNextKill());
   else
@@ -398,7 +399,7 @@ void GameManager::ProcessKill(int killerHoleId, int victimHoleId) {
     ++KillCount;
     OnPlayerKilledHole.Raise();
     if (Ref<FloatingTextHUD> texts; Hud() && Hud()->TryGet(texts))
-      texts->ShowKill(KillCount, KillCount, share ? int(share->AwardedPercentPointsFromVictimdBot(victimHoleId) * 10) : xp);
+      texts->ShowKill(KillCount, KillCount, share ? int(share->AwardedPercentPointsFromVictimdBot(victimHoleId) * 10) : points);
   }
   if (victim->IsLocalPlayer) OnPlayerEaten(*killer);
 }
@@ -412,7 +413,9 @@ void GameManager::GiveNextKillReward() {
   if (m_killRewards.empty()) return;  // the match's end gave it
   const KillReward reward = m_killRewards.front();
   m_killRewards.pop_front();
-  if (reward.killer) ApplyPointsAndXpToHole(*reward.killer, reward.points, reward.xp, reward.capOneLevelUp);
+  if (!reward.killer) return;
+  const int gain = GainFor(*reward.killer, reward.points);
+  ApplyPointsAndXpToHole(*reward.killer, gain, std::max(gain, reward.stolenXp), reward.capOneLevelUp);
 }
 
 void GameManager::MoveAway(Hole& killer) const {

@@ -54,7 +54,7 @@ private:
   int BotCount() const, BiggerBotCount() const;
   void InitializeBots(const PlayerSpawnData&);
   void PlaceInSight(Hole& rival) const;
-  int XpFor(const Hole&, int points);
+  int GainFor(const Hole&, int points);  // what a bite or a kill of that worth brings it, points and experience alike
   void OnPlayerEaten(Hole& killer);
   Task<> RewardNextKill();  // once it has been celebrated
   void GiveNextKillReward();
@@ -69,11 +69,11 @@ private:
 
   struct KillReward {
     Ref<Hole> killer;
-    int points = 0, xp = 0;
+    int points = 0, stolenXp = 0;
     bool capOneLevelUp = true;
   };
   std::deque<KillReward> m_killRewards;  // not given yet
-  std::map<int, float> m_owedXp;         // less than one each, by hole id
+  std::map<int, float> m_owedGains;      // less than one each, by hole id
   ChestRace m_chestRace;                 // in event matches
   Ref<GameModeParameters> gameMode;
   Ref<StageCameraSettings> m_defaultStageCameraSettings;

@@ -226,7 +226,7 @@ TEST_F(StageProgressionTest, TheFirstBitesAreTakenWithinTheLight) {
   PassUntil([&] { return !darkness()->IsActive(); }, 1);
 }
 
-TEST_F(StageProgressionTest, RivalsGrowAsFastAsTheLevelSays) {
+TEST_F(StageProgressionTest, RivalsGrowAndScoreAsFastAsTheLevelSaysUpToItsCap) {
   struct {
     int level;
     float growth;
@@ -243,13 +243,38 @@ TEST_F(StageProgressionTest, RivalsGrowAsFastAsTheLevelSays) {
     rival->IsDead = false;
     const int xp = rival->Xp, points = rival->Points;
     for (const Ref<FallingObject>& crumb : crumbs) Match().ProcessCapture(*crumb->Behaviour, 1);
-    EXPECT_EQ(rival->Points, points + 4) << level;
+    EXPECT_EQ(rival->Points, points + gained) << level;
     EXPECT_EQ(rival->Xp, xp + gained) << level;
     Stages().CurrentLevel()->m_botXPGivenModifier = 10;
     rival->Xp = rival->XpRequired() - 5;
     Match().ProcessCapture(*crumbs.front()->Behaviour, 1);
     EXPECT_EQ(rival->Xp, 0) << level;
+    EXPECT_EQ(rival->Points, points + gained + 5) << level;
+    rival->SetLevel(Stages().CurrentLevel()->BotLevelCap());
+    Match().ProcessCapture(*crumbs.front()->Behaviour, 1);
+    EXPECT_EQ(rival->Points, points + gained + 6) << level;
   }
+}
+
+TEST_F(StageProgressionTest, WhicheverRivalIsBiggerStandsAboveTheOthers) {
+  GameData::ForceLevel(14);  // some begin bigger
+  PlayNext();
+  std::vector<Ref<Hole>> rivals = Match().Session().CurrentHoles;
+  std::erase_if(rivals, [](const Ref<Hole>& hole) { return hole->IsLocalPlayer; });
+  const auto expectOrder = [&] {
+    Match().SortHoles(rivals);
+    EXPECT_TRUE(std::ranges::is_sorted(rivals, std::greater(), [](const Ref<Hole>& rival) { return rival->Level; }));
+    EXPECT_GT(rivals.front()->Level, rivals.back()->Level);
+  };
+  expectOrder();
+  for (const Ref<Hole>& rival : rivals) rival->Respawn();
+  const Ref<Hole> eaten = rivals[1];
+  const int points = eaten->Points;
+  Match().ProcessKill(eaten->PlayerId, rivals[4]->PlayerId);
+  Match().ProcessKill(rivals[0]->PlayerId, eaten->PlayerId);
+  Pass(2.5f);
+  EXPECT_EQ(eaten->Points, points);  // its own kill came too late to grow by
+  expectOrder();
 }
 
 // A town made for teaching: a park within a fence, and two towers, of which the second has no end.

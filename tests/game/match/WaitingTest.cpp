@@ -155,7 +155,7 @@ TEST_F(WaitingTest, NobodyEatsBeforeThePlayerBegins) {
     Begin(level);
     Pass(3);
     EXPECT_EQ(countEaten(), 0) << level;
-    for (const Ref<Hole>& hole : Session().CurrentHoles) EXPECT_EQ(hole->Xp + hole->Points, 0) << level;
+    for (const Ref<Hole>& hole : Session().CurrentHoles) EXPECT_EQ(hole->Xp + hole->Points, hole->Level > 1 ? 10 : 0) << level;
   }
   Input::Press(Vec2(100, 100));
   PassUntil([&] { return countEaten() > 0; }, 10);
