@@ -87,7 +87,14 @@ TEST_F(ResultsTest, TimeCanBeAddedOnceForFreeAndALostLevelTriedAgain) {
   Match().DEBUG_SetTimeLeft(1);
   WaitFor<ContinueOfferScreen>();
   EXPECT_EQ(FindFirst<ContinueOfferScreen>()->object->GetAllBelow<BaseMissionView>().size(), 2u);  // what is missing
-  Click<ContinueOfferScreen>("Decline");                                                           // shows what would be lost
+  Pass(0.5f);  // it came by itself, and answers who rests
+  const Vec2 decline(Ui().GetScreen<ContinueOfferScreen>()->transform->FindChild("Column/Offers/Decline")->Position());
+  for (int taps = 0; taps < 2; ++taps) {  // the first one shows what would be lost, and the second hasn't read it
+    Input::Press(decline);
+    Frames(5);
+    Input::Release();
+    Frames(5);
+  }
   Frames(40);
   EXPECT_FALSE(Match().Session().HasGameEnded);
   Click<ContinueOfferScreen>("Decline");
