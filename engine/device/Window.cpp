@@ -34,6 +34,7 @@ static bool s_isOffscreen;
 static bool s_hasFocus = true, s_isMinimised;  // the first frame has the focus, whenever the system tells of it
 static int s_frame, s_lastFrame;
 static int s_lastFrontClick;  // a click up to this frame may be what brought the window to the front
+static bool s_missesPress;    // SDL takes the mouse button for held, so it drops the next press
 static int s_firstSeen;       // nobody sees the pictures before this frame; drawing takes most of a run without a display
 static InputScript s_script;
 static fs::path s_nextPicture;
@@ -85,6 +86,7 @@ static void StartVideo() {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+  SDL_SetHint(SDL_HINT_MOUSE_AUTO_CAPTURE, "0");  // or any button that goes up unseen would keep the mouse from other windows
   SDL_SetHint(SDL_HINT_APP_NAME, Application::info.name.c_str());
   if (s_isOffscreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
   const bool hasDisplay = s_isOffscreen || std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
@@ -235,16 +237,33 @@ static void TakeFinger(const SDL_TouchFingerEvent& finger) {
 }
 
 // Who comes back by a click means the window, not the button that happens to be there; yet he may drag on and steer.
-static void PressMouse(const SDL_MouseButtonEvent& button) {
-  Input::Press(ToPicture({button.x, button.y}), 0, s_frame <= s_lastFrontClick);
+static void PressMouse(Vec2 at) {
+  s_missesPress = false;
+  SDL_CaptureMouse(SDL_TRUE);  // so that he can steer on beside the window
+  Input::Press(ToPicture(at), 0, s_frame <= s_lastFrontClick);
 }
 
 // Behind another window nobody means a button; the finger only has to be seen to leave, or it would steer on.
-static void ReleaseMouse() {
+static void ReleaseMouse(Vec2 at) {
+  if (s_missesPress) PressMouse(at);  // it was shorter than a frame
+  SDL_CaptureMouse(SDL_FALSE);
   if (s_hasFocus)
     Input::Release();
   else
     Input::ReleaseAll();
+}
+
+// A window that comes in front of ours takes the mouse, and nobody reports a button that goes up over that one. SDL goes on taking it for
+// held and so drops the next press, too: until it has reported a release, we look ourselves.
+static void LookForMouse() {
+  const bool isCaptured = SDL_GetWindowFlags(s_window) & SDL_WINDOW_MOUSE_CAPTURE;
+  if (isCaptured || !(SDL_GetMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK)) return;
+  const bool isHeld = SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK;
+  SDL_PumpEvents();  // a release that is reported at all has come by then
+  int x, y;
+  if (!(SDL_GetMouseState(&x, &y) & SDL_BUTTON_LMASK)) return;
+  if (!isHeld && !std::exchange(s_missesPress, true)) Input::ReleaseAll();
+  if (isHeld && s_missesPress && s_hasFocus && SDL_GetMouseFocus()) PressMouse({x, y});
 }
 
 // The report of the click that did it comes in the same frame, or soon while the button is still down. Where the focus follows the
@@ -287,10 +306,10 @@ static void Take(const SDL_Event& event) {
     case SDL_MOUSEMOTION:
       return Input::Move(ToPicture({event.motion.x, event.motion.y}));
     case SDL_MOUSEBUTTONDOWN:
-      if (event.button.button == SDL_BUTTON_LEFT) PressMouse(event.button);
+      if (event.button.button == SDL_BUTTON_LEFT) PressMouse({event.button.x, event.button.y});
       return;
     case SDL_MOUSEBUTTONUP:
-      if (event.button.button == SDL_BUTTON_LEFT) ReleaseMouse();
+      if (event.button.button == SDL_BUTTON_LEFT) ReleaseMouse({event.button.x, event.button.y});
       return;
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
@@ -302,6 +321,7 @@ static void Take(const SDL_Event& event) {
 static void TakeEvents() {
   SDL_Event event;
   while (s_window && SDL_PollEvent(&event)) Take(event);
+  LookForMouse();
 }
 
 // ---- Frames
