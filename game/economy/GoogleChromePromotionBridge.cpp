@@ -2,12 +2,12 @@
 
 #include "engine/base/Json.h"
 #include "engine/base/Wait.h"
-#include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
 #include "game/system/Brindle.h"
+#include "game/ui/Links.h"
 #include "game/ui/UIAnimator.h"
 #include "sdk/GoogleChromePromotion.h"
 
@@ -89,7 +89,7 @@ void Banner::OnInstall() {
   if (const auto promotion = FindFirst<sdk::GoogleChromePromotion>())
     promotion->state = sdk::GoogleChromePromotion::State::DisplayPromotionScreen;
   const std::string link = Brindle::GetItemOrDefault<GoogleChromePromotionConfig>()->downloadLink;
-  if (link.starts_with("https://")) Device::OpenUrl(link);  // it comes from outside
+  if (link.starts_with("https://")) Links::Open(link);  // it comes from outside
   object->SetActive(false);
 }
 

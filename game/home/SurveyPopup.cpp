@@ -7,13 +7,13 @@
 #include "engine/base/Json.h"
 #include "engine/base/Number.h"
 #include "engine/base/Wait.h"
-#include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/CurrencyType.h"
 #include "game/economy/InventoryService.h"
 #include "game/player/GameData.h"
 #include "game/system/ABTestLoader.h"
+#include "game/ui/Links.h"
 #include "game/ui/UIService.h"
 #include "sdk/OrvaneManager.h"
 
@@ -182,7 +182,7 @@ void SurveyPopup::OnLoseFocus() {
 
 void SurveyPopup::OnGoButtonClick() {
   const CohortedSurveyConfig& survey = *ScreenParams().SurveyConfig;
-  Device::OpenUrl(survey.surveyUrl);
+  Links::Open(survey.surveyUrl);
   Prefs::SetSurveyShownCount(survey.UniqueId(), INT_MAX);  // never again
   if (const ResourceData reward = RewardOf(survey).ToResourceData(); reward.amount > 0)
     ServiceLocator::Global()

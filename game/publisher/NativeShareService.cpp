@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Wait.h"
-#include "engine/device/Device.h"
+#include "game/ui/Links.h"
 
 namespace game {
 
@@ -21,7 +21,7 @@ static std::string Escaped(std::string_view text) {
 }
 
 void NativeShareService::SendEmail(const std::string& emailAccount, std::string_view subject, std::string_view body) {
-  Device::OpenUrl("mailto:" + emailAccount + "?subject=" + Escaped(subject) + "&body=" + Escaped(body));
+  Links::Open("mailto:" + emailAccount + "?subject=" + Escaped(subject) + "&body=" + Escaped(body));
 }
 
 static std::string Mime(NativeShareService::FileType type) {

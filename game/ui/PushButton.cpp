@@ -1,12 +1,12 @@
 #include "game/ui/PushButton.h"
 
 #include "engine/base/Json.h"
-#include "engine/device/Device.h"
 #include "engine/ui/Text.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/feel/SoundManager.h"
 #include "game/system/AppSession.h"
 #include "game/system/Brindle.h"
+#include "game/ui/Links.h"
 
 namespace game {
 
@@ -37,7 +37,7 @@ void HapticButton::OnDestroyed() {
 void HyperLinkOpener::OnPointerClick(PointerEvent& event) {
   const Ref<Text> text = Get<Text>();
   const std::string link = text ? text->LinkAt(event.position) : "";
-  if (!link.empty()) Device::OpenUrl(link);
+  if (!link.empty()) Links::Open(link);
 }
 
 void UIEventOptOutButton::OnStarted() {
