@@ -129,6 +129,43 @@ void Mesh::OnUnloaded() {
   }
 }
 
+// ---- Where it is
+
+static float HeightAbove(const Vec4& plane, Vec3 point) { return glm::dot(Vec3(plane), point) + plane.w; }
+
+// Cuts off what lies behind each plane, until nothing is left.
+static bool IsAnyInside(const Vec3* triangle, const std::vector<Vec4>& planes) {
+  for (const Vec4& plane : planes)  // nearly all lie wholly behind one
+    if (HeightAbove(plane, triangle[0]) < 0 && HeightAbove(plane, triangle[1]) < 0 && HeightAbove(plane, triangle[2]) < 0) return false;
+  static std::vector<Vec3> s_shape, s_rest;
+  s_shape.assign(triangle, triangle + 3);
+  for (const Vec4& plane : planes) {
+    s_rest.clear();
+    for (size_t i = 0; i < s_shape.size(); ++i) {
+      const Vec3 from = s_shape[i], to = s_shape[(i + 1) % s_shape.size()];
+      const float begin = HeightAbove(plane, from), end = HeightAbove(plane, to);
+      if (begin >= 0) s_rest.push_back(from);
+      if ((begin >= 0) != (end >= 0)) s_rest.push_back(glm::mix(from, to, begin / (begin - end)));
+    }
+    if (s_rest.empty()) return false;
+    s_shape.swap(s_rest);
+  }
+  return true;
+}
+
+bool Mesh::ReachesInto(const std::vector<Vec4>& planes) {
+  for (const Vec4& plane : planes)
+    if (HeightAbove(plane, bounds.center) < -glm::dot(glm::abs(Vec3(plane)), bounds.extents)) return false;
+  if (!m_corners) {
+    m_corners.emplace();
+    const MeshData data = Build(MeshDetail::Plain);
+    for (const uint32_t index : data.indices) m_corners->push_back(data.vertices[index].position);
+  }
+  for (size_t i = 0; i < m_corners->size(); i += 3)
+    if (IsAnyInside(&(*m_corners)[i], planes)) return true;
+  return false;
+}
+
 // ---- Moves: for each part a pivot, and turns that are spread evenly over a second; "lift" raises all of them
 
 static const Json& MovesOf(const Json& recipe) {  // its own, or those of the body that it stands on

@@ -39,6 +39,16 @@ Bounds MeshRenderer::WorldBounds() const {
   return {Vec3(world * Vec4(mesh->bounds.center, 1)), extents};
 }
 
+bool MeshRenderer::ReachesInto(const std::vector<Vec4>& planes) const {
+  if (!mesh) return false;
+  const Placed& placed = Place();  // which turns down most of a town at once
+  for (const Vec4& plane : planes)
+    if (glm::dot(Vec3(plane), placed.center) + plane.w < -placed.radius) return false;
+  std::vector<Vec4> own;
+  for (const Vec4& plane : planes) own.push_back(plane * transform->ToWorld());
+  return Ref(mesh)->ReachesInto(own);
+}
+
 MeshRenderer::Placed::Placed(const Mat4& world, const Bounds& mesh) : center(world * Vec4(mesh.center, 1)) {
   const Mat4 transposed = glm::transpose(world);
   for (int i = 0; i < 3; ++i) rows[i] = transposed[i];

@@ -68,37 +68,28 @@ void TransparencyManager::Show(Pane& pane) const {
   }
 }
 
-static bool Crosses(const Bounds& box, Vec3 from, Vec3 to) {
-  float begin = 0, end = 1;
-  for (int axis = 0; axis < 3; ++axis) {
-    const float way = to[axis] - from[axis];
-    if (way == 0) {
-      if (from[axis] < box.Min()[axis] || from[axis] > box.Max()[axis]) return false;
-      continue;
-    }
-    const float enter = (box.Min()[axis] - from[axis]) / way, leave = (box.Max()[axis] - from[axis]) / way;
-    begin = std::max(begin, std::min(enter, leave));
-    end = std::min(end, std::max(enter, leave));
+// Planes round the space between two level discs. They face inwards.
+static std::vector<Vec4> Between(Vec3 top, float topRadius, Vec3 bottom, float bottomRadius) {
+  constexpr int Sides = 12;
+  std::vector<Vec4> planes;
+  const auto add = [&](Vec3 point, Vec3 inwards) { planes.emplace_back(inwards, -glm::dot(inwards, point)); };
+  for (int i = 0; i < Sides; ++i) {
+    const float angle = float(i) * glm::two_pi<float>() / Sides;
+    const Vec3 out(std::cos(angle), 0, std::sin(angle)), along(-out.z, 0, out.x), rim = bottom + out * bottomRadius;
+    add(rim, glm::normalize(glm::cross(along, top + out * topRadius - rim)));
   }
-  return begin <= end;
+  add(bottom, {0, 1, 0});
+  add(top, {0, -1, 0});
+  return planes;
 }
 
-// By what is drawn: colliders are narrower than the buildings that hide the hole. Its whole rim counts, or half of it stays hidden.
-bool TransparencyManager::Hides(const SceneObject& thing, Vec3 eye) const {
-  const Vec3 center = m_target->Position();
-  const float rim = 0.95f * m_targetHole->Size / 2, slant = rim * 0.707f;
-  const Vec3 spots[] = {{0, 0, 0},         {rim, 0, 0},        {-rim, 0, 0},       {0, 0, rim},        {0, 0, -rim},
-                        {slant, 0, slant}, {-slant, 0, slant}, {slant, 0, -slant}, {-slant, 0, -slant}};
-  const Vec3 nearEnd = eye + glm::normalize(center - eye) * CameraCollisionTransparencySphereDistance;
+// By what is drawn: colliders are narrower than the buildings that hide the hole.
+bool TransparencyManager::Hides(const SceneObject& thing) const {
   for (const Ref<MeshRenderer>& renderer : thing.GetAllBelow<MeshRenderer>()) {
-    const Bounds box = renderer->WorldBounds();
-    if (m_isGlassNearCamera && Crosses({box.center, box.extents + Vec3(CameraCollisionTransparencySphereRadius)}, eye, nearEnd))
-      return true;
-    if (box.extents.y < 0.05f * std::max(box.extents.x, box.extents.z)) continue;  // what lies on the ground hides nothing
-    for (const Vec3& spot : spots) {
-      if (Crosses(box, eye, center + spot)) return true;
-      if (!m_config->ThickTransparencyRaycastEnabled) break;
-    }
+    if (m_isGlassNearCamera && renderer->ReachesInto(m_nearCamera)) return true;
+    if (!renderer->ReachesInto(m_beforeHole)) continue;
+    const Vec3 size = renderer->WorldBounds().extents;
+    if (size.y >= 0.05f * std::max(size.x, size.z)) return true;  // what lies on the ground hides nothing
   }
   return false;
 }
@@ -106,7 +97,7 @@ bool TransparencyManager::Hides(const SceneObject& thing, Vec3 eye) const {
 bool TransparencyManager::Look(SceneObject& thing, int holeLevelRequired, Vec3 eye) {
   if (!thing.IsActive() || IsEatable(holeLevelRequired)) return false;
   const Vec3 center = m_target->Position();
-  if (glm::distance(thing.transform->Position(), center) > glm::distance(eye, center) + 30 || !Hides(thing, eye)) return false;
+  if (glm::distance(thing.transform->Position(), center) > glm::distance(eye, center) + 30 || !Hides(thing)) return false;
   TurnToGlass(thing);
   return true;
 }
@@ -148,7 +139,10 @@ Ref<Material> TransparencyManager::GlassFor(const Material& source) {
 
 void TransparencyManager::FindHiding() {
   for (Pane& pane : m_panes) pane.hides = false;
-  const Vec3 eye = Camera::Main()->transform->Position();
+  const Vec3 eye = Camera::Main()->transform->Position(), center = m_target->Position();
+  m_beforeHole = Between(eye, 0, center, m_config->ThickTransparencyRaycastEnabled ? 0.95f * m_targetHole->Size / 2 : 0.01f);
+  const float near = CameraCollisionTransparencySphereRadius;
+  m_nearCamera = Between(eye, near, eye + glm::normalize(center - eye) * CameraCollisionTransparencySphereDistance, near);
   if (m_candidates.empty() || Time::frame % (20 * FrameSkipInterval) == 0) {  // few of the thousands of things
     m_candidates.clear();
     for (const auto* things : {&m_session->StaticFallingObjects, &m_session->SpawnableFallingObjects})
@@ -160,17 +154,15 @@ void TransparencyManager::FindHiding() {
     if (thing && Look(*thing->object, thing->SizeRequired, eye) && thing->MyFallingObjectsStack)
       for (const Ref<FallingObject>& linked : thing->MyFallingObjectsStack->LinkedFallingObjects())
         if (linked && linked->CanBeTransparent() && !IsEatable(linked->SizeRequired)) TurnToGlass(*linked->object);
-  const Vec2 from = VectorExtensions::ToVector2(eye), hole = VectorExtensions::ToVector2(m_target->Position());
-  const auto isBeforeHole = [&](Vec2 place) { return glm::dot(place - hole, from - hole) > 0; };
   for (const Ref<Hole>& rival : m_session->CurrentHoles) {
-    if (!rival || rival == m_targetHole || m_targetHole->IsDead) continue;               // who was eaten wants to see by whom
-    if (!isBeforeHole(VectorExtensions::ToVector2(rival->CurrentPosition()))) continue;  // its skin hides little, only the box is wide
+    if (!rival || rival == m_targetHole || m_targetHole->IsDead) continue;  // who was eaten wants to see by whom
     for (const Ref<SceneObject>& worn : {rival->Look()->Worn(), rival->references.crownObject})
       if (worn) Look(*worn, rival->Level + 1, eye);
   }
   if (!m_tower || m_tower->IsFalling()) return;
+  const Vec2 from = VectorExtensions::ToVector2(eye), hole = VectorExtensions::ToVector2(center);
   const Vec2 tower = VectorExtensions::ToVector2(m_tower->transform->Position());
-  if (!isBeforeHole(tower)) return;
+  if (glm::dot(tower - hole, from - hole) <= 0) return;  // who comes to eat it from the front already reaches below it
   m_towerOpacity = 0.27f * std::min(1.f, 2 * glm::distance(from, tower) / glm::distance(from, hole));  // all look for it
   Look(*m_tower->object, INT_MAX, eye);  // eatable or not: it fills the screen
 }

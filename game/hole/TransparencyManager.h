@@ -49,9 +49,10 @@ private:
   bool IsEatable(int holeLevelRequired) const;
   void TurnToGlass(SceneObject&);
   Ref<Material> GlassFor(const Material& source);
-  bool Hides(const SceneObject&, Vec3 eye) const;
+  bool Hides(const SceneObject&) const;
   void Show(Pane&) const;
   std::vector<Pane> m_panes;
+  std::vector<Vec4> m_beforeHole, m_nearCamera;  // planes round where things hide some of the hole, or much of the picture
   std::vector<Ref<FallingObject>> m_candidates;
   Ref<InfiniteTower> m_tower;
   float m_towerOpacity = 0;  // at least

@@ -216,6 +216,26 @@ TEST_F(HoleTest, WhateverIsHighIsGlassUntilItCanBeEaten) {
   EXPECT_FALSE(glass->IsTransparent(*tree->object));
 }
 
+TEST_F(HoleTest, WhatOnlySeemsToCoverTheHoleByItsBoxStaysOpaque) {
+  const Ref<Hole> hole = MakePlayer({0, 0, 0}, 1);
+  Make(R"({"tag": "MainCamera", "at": [0, 19, -13], "turn": [55, 0, 0], "Camera": {}})");
+  const Ref<FallingObject> palm = Put("palm", {60, 0, 0}), lorry = Put("lorry", {60, 0, 20});
+  const Ref<TransparencyManager> glass =
+      Make(R"({"TransparencyManager": {"transparentMaterial": "materials/Glass"}})")->Get<TransparencyManager>();
+  glass->SetTarget(hole->HoleMovementTransform(), hole);
+  for (const auto& [thing, at, turn, covers] : {std::tuple(palm, Vec3(0, 0, 1.9f), 0.f, false),  // its crown is as wide as the hole is near
+                                                {palm, {0, 0, -1.6f}, 0, true},                  // the trunk alone
+                                                {palm, {0, 0, -3.5f}, 0, true},                  // the crown alone
+                                                {lorry, {-3, 0, 3}, 45, false},
+                                                {lorry, {-3, 0, 3}, -45, true}}) {
+    thing->transform->SetPosition(at);
+    thing->transform->SetRotation(FromAngles({0, turn, 0}));
+    Frames(80);
+    EXPECT_EQ(glass->IsTransparent(*thing->object), covers) << "at " << at.x << " " << at.z;
+    thing->transform->SetPosition({60, 0, 0});
+  }
+}
+
 TEST_F(HoleTest, TheHigherAHouseTheSlowerItComesBackWithItsShadow) {
   const Ref<Hole> hole = MakePlayer({0, 0, 0}, 1);
   Make(R"({"tag": "MainCamera", "at": [0, 38, -26], "turn": [55, 0, 0], "Camera": {}})");
@@ -253,11 +273,14 @@ TEST_F(HoleTest, WhatABiggerRivalWearsIsGlassWhileItHidesTheHoleThatIsStillThere
   Frames(10);
   EXPECT_TRUE(glass->IsTransparent(*hat->object));
   EXPECT_NE(hat->materials, usual);
-  for (const Vec3& aside : {Vec3(0, 0, 12), Vec3(60, 0, 0)}) {
+  for (const Vec3& aside : {Vec3(0, 0, 16), Vec3(60, 0, 0)}) {
     rival->transform->SetPosition(aside);
     Frames(80);
     EXPECT_EQ(hat->materials, usual);
   }
+  rival->transform->SetPosition({0, 0, 12});
+  Frames(10);
+  EXPECT_TRUE(glass->IsTransparent(*hat->object)) << "from behind, too, it lies over the hole";
   rival->transform->SetPosition({0, 0, -12});
   Frames(10);
   EXPECT_TRUE(glass->IsTransparent(*hat->object));
