@@ -29,6 +29,7 @@
 #include "game/liveops/LiveOpsEventScheduler.h"
 #include "game/match/BaseGameManager.h"
 #include "game/match/MatchAchievements.h"
+#include "game/match/SimpleApplicationStateService.h"
 #include "game/meta/AchievementManager.h"
 #include "game/meta/LootLairService.h"
 #include "game/meta/WinStreakBonusService.h"
@@ -220,10 +221,16 @@ void MatchBooking::KeepWin() {
   SaveAchievements();
 }
 
+static const char* WhatQuittingExtraGameMeans() {
+  const auto state = ServiceLocator::FindGlobal<SimpleApplicationStateService>();
+  if (state && state->IsTicketPaid()) return state->IsEnergyPaid() ? "TXT_EXIT_GAME_TICKET_ENERGY" : "TXT_EXIT_GAME_TICKET";
+  return state && state->IsEnergyPaid() ? "TXT_EXIT_GAME_ENERGY" : "TXT_EXIT_GAME";
+}
+
 const char* MatchBooking::WhatQuittingMeans() {
   const Ref<BaseGameManager> match = BaseGameManager::Instance();
   if (!match || match->Session().HasGameEnded || match->Reward > 0) return "TXT_EXIT_TEXT";  // a finished speed run is paid early
-  if (!StageProgression::Enabled()) return "TXT_EXIT_GAME";
+  if (!StageProgression::Enabled()) return WhatQuittingExtraGameMeans();
   if (StageProgression::HasKeptWin()) return "TXT_EXIT_WON";
   const auto streak = ServiceLocator::FindGlobal<WinStreakBonusService>();
   const auto escapes = ServiceLocator::FindGlobal<HoleEscapeService>();

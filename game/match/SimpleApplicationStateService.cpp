@@ -239,8 +239,6 @@ Task<bool> SimpleApplicationStateService::LoadOrGoHome() {
     while (match && !match->CanBegin) co_await Reach(Moment::FrameEnd);  // of the frame in which it begins: its price is stored with that
     if (match && !*match->CanBegin) throw Error("There is no match on " + scene.SceneName());
     AllowInstantPlay();
-    m_isEnergyPaid = false;
-    m_giveBackPrice = {};
     Preferences::Delete(UnstartedKey);
     co_return true;
   } catch (...) {

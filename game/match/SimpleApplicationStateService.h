@@ -33,6 +33,8 @@ public:
   void Dispose() override;
   bool TryStartGame(MatchRequest = {});  // false: refused, or something is asked first
   bool IsStartingGame() const { return m_startingGame; }
+  bool IsEnergyPaid() const { return m_isEnergyPaid; }  // for the match that starts or runs
+  bool IsTicketPaid() const { return bool(m_giveBackPrice); }
   static void GiveBackAfterKill();    // at the game's start: the price of a match that never began
   Task<> StartGameAfterTransition();  // asks nothing; when there is no match it goes home, and throws when that isn't there either
 

@@ -324,6 +324,26 @@ TEST_F(KeptTest, WhoQuitsALevelHasLostItOnHisEscapeToo) {
   PassUntil([&] { return escape()->RuntimeData().PlayerLost; }, 5);
 }
 
+TEST_F(KeptTest, WhoQuitsAnExtraGameIsToldWhatHeHasPaidForIt) {
+  Preferences::Set("current_stage_index", Level - 1);
+  StartAtHome();
+  struct Extra {
+    GameMode mode;
+    bool costsTicket;
+    const char* meaning;
+  };
+  for (const Extra& extra :
+       {Extra{GameMode::SpeedRun, false, "TXT_EXIT_GAME"}, Extra{GameMode::SpeedRun, true, "TXT_EXIT_GAME_TICKET"},
+        Extra{GameMode::Event, false, "TXT_EXIT_GAME_ENERGY"}, Extra{GameMode::Event, true, "TXT_EXIT_GAME_TICKET_ENERGY"}}) {
+    MatchRequest match{.Mode = GameModeManager::Instance()->GetMode(extra.mode)};
+    if (extra.costsTicket) match.GiveBackPrice = [] {};
+    HomeManager::Instance()->PlayOther(match);
+    WaitForMatch();
+    EXPECT_STREQ(MatchBooking::WhatQuittingMeans(), extra.meaning);
+    KillAndStartAgain();
+  }
+}
+
 TEST_F(KeptTest, ADamagedWinIsNotBookedByHalf) {
   Preferences::Set("current_stage_index", Level - 1);
   Preferences::Set("won_level", R"({"level":26,"seconds":30,"bonusSeconds":0,"coins":"many","gems":0})");
