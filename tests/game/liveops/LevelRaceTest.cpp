@@ -497,6 +497,7 @@ TEST_F(LevelRaceAtHomeTest, NobodyHasAPlaceBeforeHeHasWonALevel) {
   };
   const auto medals = [this] {  // before a match
     const Ref<SceneObject> race = Instantiate(LevelRaceService::AtHome()->GetPregameWidget());
+    EXPECT_FALSE(race->transform->FindChild("Start")->object->IsActive());  // who races is never asked to join
     Frames(1);
     std::string seen;
     for (const std::string medal : {"First/Gold", "Second/Silver", "Third/Bronze", "Fourth/Fourth", "Fifth/Fifth"})
