@@ -2,6 +2,7 @@
 
 #include "engine/base/Wait.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/CanvasGroup.h"
 #include "game/core/ServiceLocator.h"
 #include "game/economy/CurrencyBar.h"
 #include "game/economy/RVButton.h"
@@ -85,7 +86,9 @@ bool MatchRewardsView::ClaimRewards(const RewardsTransactionInfo& info) {
 void MatchRewardsView::OnRVCompleted(RVButton& button, bool success) {
   if (!success) return;
   const RewardsTransactionMetadataRV video{"DoubleGameplayReward", button.ImpressionId, button.SkipItPaymentToProcess()};
-  button.object->SetActive(false);
+  const Ref<CanvasGroup> used = button.object->Add<CanvasGroup>();  // its room stays, or "Continue" would rise under the finger
+  used->alpha = 0;
+  used->interactable = used->catchesTouch = false;
   if (!ClaimRewards({UserAction::RV, 2, video})) return;
   ShowAll();  // their views double them
   doubled.Raise();

@@ -9,6 +9,7 @@
 #include "game/economy/CurrencyBar.h"
 #include "game/economy/InventoryService.h"
 #include "game/economy/LivesAndEnergy.h"
+#include "game/economy/MissingRefillableCurrencyPopup.h"
 #include "game/economy/RVButton.h"
 #include "game/economy/RewardView.h"
 #include "game/hole/FallingObject.h"
@@ -74,6 +75,14 @@ TEST_F(ResultsTest, AWonLevelShowsItsStarsAndLeadsHome) {
   Pass(0.3f);
   EXPECT_EQ(cheers(), 1);
   WaitFor<StageProgressionEndGameSucceedScreen_Stars>();
+  const Ref<Transform> next = Ui().GetScreen<StageProgressionEndGameSucceedScreen_Stars>()->transform->FindChild("Column/Buttons/Continue");
+  const float place = next->LocalPosition().y;
+  const auto tickets = [] { return ServiceLocator::Global()->Get<InventoryService>()->GetResourceAmount(ResourceType::SkipIts); };
+  const int before = tickets();
+  Click<StageProgressionEndGameSucceedScreen_Stars>("Double");
+  PassUntil([&] { return tickets() < before; });
+  Frames(2);
+  EXPECT_EQ(next->LocalPosition().y, place);  // who taps twice doesn't go on
   Click<StageProgressionEndGameSucceedScreen_Stars>("Continue");
   PassUntil([] { return Scenes::Active() && Scenes::Active()->name == "Home"; });
   EXPECT_FALSE(Ui().IsScreenOpen<StageProgressionEndGameSucceedScreen_Stars>());
@@ -120,6 +129,14 @@ TEST_F(ResultsTest, WhoLeavesWithoutEnergyComesHomeFromALevelThatFollowsByItself
   const auto energy = ServiceLocator::Global()->Get<EnergySystemService>();
   energy->RemoveEnergy(InventoryTransactionPlacement::game_start, "", "", energy->Energy());
   Match().GameEnd(EndGameResult::Timeout);
+  WaitFor<RetryScreen>();
+  Click<RetryScreen>("Retry");
+  WaitFor<MissingEnergyPopup>();
+  for (const ResourceType price : {ResourceType::SkipIts, ResourceType::Gems}) {
+    Ref<CurrencySlot> counter;
+    EXPECT_TRUE(ServiceLocator::GetSceneService<CurrencyBarUIService>()->TryGetCurrencySlot(price, counter) && counter->IsInFront());
+  }
+  Click<MissingEnergyPopup>("Close");
   WaitFor<RetryScreen>();
   Click<RetryScreen>("Leave");
   PassUntil([] { return HomeManager::Instance() && HomeManager::Instance()->IsInitialized; });
@@ -279,6 +296,7 @@ TEST_F(ResultsTest, WhoIsOutLearnsWhoHasEatenHimAndHisPlace) {
 TEST_F(ResultsTest, OnlyWhoCanPayIsOfferedToDoubleHisGains) {
   const auto inventory = ServiceLocator::Global()->Get<InventoryService>();
   Match().Reward = 20;
+  float first = 0;  // where the upper button is
   for (const bool canPay : {true, false}) {
     const int tickets = inventory->GetResourceAmount(ResourceType::SkipIts);
     if (!canPay)
@@ -289,6 +307,11 @@ TEST_F(ResultsTest, OnlyWhoCanPayIsOfferedToDoubleHisGains) {
     WaitFor<BattleRoyaleGameOverScreen>();
     EXPECT_EQ(Ui().GetScreen<BattleRoyaleGameOverScreen>()->object->GetBelow<RVButton>(true)->object->IsActive(), canPay);
     EXPECT_EQ(Ui().GetScreen<BattleRoyaleGameOverScreen>()->transform->FindChild("Behind/Counters/Tickets")->object->IsActive(), canPay);
+    const Ref<Transform> buttons = Ui().GetScreen<BattleRoyaleGameOverScreen>()->transform->FindChild("Column/Buttons");
+    if (canPay)
+      first = buttons->FindChild("Double")->LocalPosition().y;
+    else
+      EXPECT_EQ(buttons->FindChild("Continue")->LocalPosition().y, first);
     Ui().CloseScreen<BattleRoyaleGameOverScreen>();
     PassUntil([] { return !Ui().IsScreenOpen<BattleRoyaleGameOverScreen>(); });
   }
