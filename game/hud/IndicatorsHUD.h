@@ -81,6 +81,8 @@ private:
   std::vector<Ref<UIIndicator>> Shown() const;
   void KeepArrowsApart();
   void KeepLabelsApart();
+  void NameHolesInSight(std::vector<Rect>& taken) const;
+  void NameArrows(std::vector<Rect>& taken) const;
   std::vector<Rect> Boards() const;
   Ref<UIIndicator> m_prefab_control, m_prefab_reviewed;
   std::vector<Ref<Transform>> m_boards;  // names keep below what is seen of them
