@@ -133,9 +133,9 @@ void PlayerInfoView::Follow(Hole& hole) {
   m_hole = &hole;
   m_worldPositionTracker->Initialize(hole.HoleMovementTransform(), hole.UIAnchorAboveHole(), hole.references.UIAnchorBelowHole);
   hole.OnPlayerInfoChanged.Add(this, &PlayerInfoView::OnHoleChanged);
-  hole.OnXpChanged.Add(this, [this] { UpdateLevelProgress(m_hole->Xp, m_hole->XpRequired(), m_hole->Level); });
+  hole.OnXpChanged.Add(this, &PlayerInfoView::UpdateLevelProgress);
   hole.OnLevelChanged.Add(this, [this](int level) {
-    UpdateLevelProgress(0, m_hole->XpRequired(), level);
+    UpdateLevelProgress();
     Start(UpdatePositionForLevelAsync(level, 0.5f, 0));
   });
   hole.OnHoleCollision.Add(this, [this](Hole& other, bool enter) {
@@ -149,7 +149,7 @@ void PlayerInfoView::Follow(Hole& hole) {
     session->OnGameStarted.Add(this, [this] { m_worldPositionTracker->NotifyGameStarted(); });
   }
   OnHoleChanged();
-  UpdateLevelProgress(hole.Xp, hole.XpRequired(), hole.Level);
+  UpdateLevelProgress();
   Start(UpdatePositionForLevelAsync(hole.Level, 0, 0));
 }
 
@@ -196,12 +196,13 @@ void PlayerInfoView::SetLevel(int level) {
   m_worldPositionTracker->SetPlayerLevel(level, 0);
 }
 
-void PlayerInfoView::UpdateLevelProgress(int currentXp, int requiredXp, int currentLevel) {
-  const bool isMax = requiredXp == -1 || StageProgression::IsHoleLevelUpForbidden(currentLevel + 1);
-  if (m_levelProgressBar)
-    m_levelProgressBar->SetValue(isMax || requiredXp <= 0 ? 1 : std::clamp(float(currentXp) / float(requiredXp), 0.f, 1.f));
-  SetLevelText(currentLevel);
-  if (m_pointsText) m_pointsText->text = isMax ? "MAX" : Format("{0}/{1}", currentXp, requiredXp);
+void PlayerInfoView::UpdateLevelProgress() {
+  const int required = m_hole->XpRequired();
+  const int gained = std::min(m_hole->Xp, required);  // a chest brings more than a level takes, and the rest waits for the next bite
+  const bool isMax = required == -1 || StageProgression::IsHoleLevelUpForbidden(m_hole->Level + 1);
+  if (m_levelProgressBar) m_levelProgressBar->SetValue(isMax || required <= 0 ? 1 : float(gained) / float(required));
+  SetLevelText(m_hole->Level);
+  if (m_pointsText) m_pointsText->text = isMax ? "MAX" : Format("{0}/{1}", gained, required);
 }
 
 Task<> PlayerInfoView::UpdatePositionForLevelAsync(int level, float animationDuration, float animationDelay) {

@@ -60,7 +60,6 @@ public:
   void ApplyColorTint(Color);
   void SetLevel(int level);
   void SetLevelText(int level);
-  void UpdateLevelProgress(int currentXp, int requiredXp, int currentLevel);  // requiredXp -1: it grows no more
   Task<> UpdatePositionForLevelAsync(int level, float animationDuration, float animationDelay);
   static std::string FormatLevel(int level);
   void Show();
@@ -79,6 +78,7 @@ public:
 
 private:
   void OnHoleChanged();
+  void UpdateLevelProgress();
   Ref<Hole> m_hole;
   Ref<UIAnimator> m_showHideAnimator, m_playerNameAnimator, m_botLevelAnimator;
   Ref<UIStateToggle> m_variantsToggle;
