@@ -14,6 +14,7 @@
 #include "game/hole/IGoalHandler.h"
 #include "game/hud/HudConfigs.h"
 #include "game/levels/EndOfLevelMechanicService.h"
+#include "game/levels/GameModeManager.h"
 #include "game/system/ABTestLoader.h"
 #include "game/system/FeatureManager.h"
 
@@ -96,7 +97,8 @@ void FloatingTextHUD::OnFrame() {
   if ((m_waitingPoints <= 0 && !isShare) || Time::now < m_lastPoints + SecondsBetweenPoints) return;
   if (GetActiveCountForPool(PoolType::Score) >= (isShare ? 1 : MostPointsAtOnce)) return;  // a share is as wide as a small hole
   m_lastPoints = Time::now;
-  ShowScore(isShare ? Format("+{0:0.00}%", std::exchange(m_waitingPercent, 0)) : Format("+{0}", std::exchange(m_waitingPoints, 0)));
+  ShowScore(isShare ? "+" + GameModeManager::Instance()->ScoreText(std::exchange(m_waitingPercent, 0))
+                    : Format("+{0}", std::exchange(m_waitingPoints, 0)));
 }
 
 // How much room there is between the name above the hole and the bar below it.

@@ -215,6 +215,7 @@ static int RankOfStep(size_t step) { return int(std::size(SpeedRunGameManager::S
 static float ShareOfStep(size_t step) { return SpeedRunGameManager::STAR_REWARD_THRESHOLD_TABLE[RankOfStep(step)]; }
 
 void SpeedRunGameOverScreen::ShowAchievement() {
+  if (ScreenParams().GameResult == EndGameResult::Success) m_medal->sprite = m_medals.front();
   const Ref<BaseGameManager> match = BaseGameManager::Instance();
   m_steps.resize(std::min(m_steps.size(), std::size(SpeedRunGameManager::STAR_REWARD_THRESHOLD_TABLE) - 1));
   for (size_t i = 0; i < m_steps.size(); ++i) {

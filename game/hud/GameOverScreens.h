@@ -40,6 +40,7 @@ protected:
   virtual bool HidesGains() const { return false; }
   Ref<Text> rankText, rewardText, killerText;
   Ref<Image> m_medal;
+  std::vector<Ref<Sprite>> m_medals;  // for the first places
 
 private:
   void ShowKiller();
@@ -51,7 +52,6 @@ private:
   Ref<RVButton> m_doubleRewardRVButton;
   Ref<CurrencySlot> m_ticketCounter;  // while doubling costs one
   Ref<Button> m_continueButton;
-  std::vector<Ref<Sprite>> m_medals;            // for the first places
   std::unique_ptr<UnseenGains> m_unseenReward;  // until the screen has appeared
   std::unique_ptr<UnseenGains> m_unseenFinds;   // what was eaten: it is handed out at home
   bool m_isLeaving = false;

@@ -12,8 +12,7 @@ class ProgressionSpeedRunHUD : public Component, public IHudElement {
 public:
   void Show() override {}
   void Hide() override {}
-  void SetProgression(int current, int max) {
-    const float share = max > 0 ? float(current) / float(max) : 0;
+  void SetProgression(float share) {
     m_currentScoreText->text = GameModeManager::Instance()->ScoreText(100 * share);
     progressionImage->fillAmount = share;
   }

@@ -55,34 +55,35 @@ void SpeedRunGameManager::GameStart() {
 
 float SpeedRunGameManager::GoalPercentage() const {
   const int total = Session().TotalStaticFallingObjectsPoints;
-  return CurrentHole() && total > 0 ? float(CurrentHole()->Points) / float(total) : 0;
+  return total > 0 ? float(std::floor(1e4 * m_eatenPoints / total) / 1e4) : 0;
 }
 
 void SpeedRunGameManager::ShowProgress() const {
-  const int total = Session().TotalStaticFallingObjectsPoints;
-  if (Ref<ProgressionSpeedRunHUD> progress; total > 0 && Hud() && Hud()->TryGet(progress))
-    progress->SetProgression(std::clamp(CurrentHole()->Points, 0, total), total);
+  if (Ref<ProgressionSpeedRunHUD> progress; Hud() && Hud()->TryGet(progress)) progress->SetProgression(GoalPercentage());
 }
 
 void SpeedRunGameManager::ProcessCapture(FallingObjectBehaviour& captured, int holeId) {
   const Ref<Hole> player = CurrentHole();
   if (Session().HasGameEnded || !player) return;
+  FallingObject& thing = *captured.FallingObject();
+  const bool isPartOfMap = Session().StaticFallingObjects.Contains(&thing) && !thing.HasOverriddenPoints();
   const int points = TellCapture(captured, holeId);
   ++ObjectsEaten;
-  const FallingObject& thing = *captured.FallingObject();
-  if (points > 0) {
-    ApplyPointsAndXpToHole(*player, points, points, true);
-    ShowProgress();
-    const int total = Session().TotalStaticFallingObjectsPoints;
-    if (Ref<FloatingTextHUD> texts; total > 0 && Hud() && Hud()->TryGet(texts))
-      texts->ShowShare(100.f * float(thing.Points) / float(total));
-  }
+  if (points > 0) ApplyPointsAndXpToHole(*player, points, points, true);
+  if (isPartOfMap) Add(thing.Points);
   CollectCurrencies(thing);
   if (GoalPercentage() < 1 || std::exchange(m_hasWon, true)) return;
   KeepResult();  // at once: the celebration may be cut off
   m_end.PayFinds();
   PlayerCanShowWinVFX.Raise();
   Start(EndAfter(WinDelay, EndGameResult::Success));
+}
+
+void SpeedRunGameManager::Add(int points) {
+  const float before = GoalPercentage();
+  m_eatenPoints += points;
+  ShowProgress();
+  if (Ref<FloatingTextHUD> texts; Hud() && Hud()->TryGet(texts)) texts->ShowShare(100 * (GoalPercentage() - before));
 }
 
 // ---- The end
@@ -100,9 +101,9 @@ int SpeedRunGameManager::GetResourceRewardByRank(int rank) const {
 }
 
 float SpeedRunGameManager::KeepResult() {
-  const float share = std::clamp(GoalPercentage(), 0.f, 1.f);
+  const float share = GoalPercentage();
   m_end.PayRank(RankOf(share));
-  PlayerData::Instance()->KeepIfBest(s_modeId, std::floor(share * 10000) / 100);
+  PlayerData::Instance()->KeepIfBest(s_modeId, 100 * share);
   return share;
 }
 

@@ -11,7 +11,7 @@ public:
 
   const std::vector<int>& EndGameResourceRewardTable() const override { return Rewards().m_SpeedRunGameEndRewards; }
   int GetResourceRewardByRank(int rank) const override;  // all that is given for the ranks behind it
-  float GoalPercentage() const override;                 // the share that was eaten; who walks or drives can lift it above 1
+  float GoalPercentage() const override;                 // the share that was eaten, without who walks or drives; rounded down to 0.01 %
   void ProcessCapture(FallingObjectBehaviour&, int holeId) override;
   bool IsHalfTimeEnabled() const override { return !m_hasWon && TimedGameManager::IsHalfTimeEnabled(); }
   void OnCreated() override;
@@ -26,8 +26,10 @@ protected:
   bool IsSilent(int secondsLeft) const override { return secondsLeft == 60; }
 
 private:
+  void Add(int points);  // of the map
   void ShowProgress() const;
   float KeepResult();  // pays for the share, which may be the player's best
+  int m_eatenPoints = 0;
   bool m_hasWon = false;
 };
 

@@ -13,7 +13,8 @@ namespace game {
 class HudMatchTest : public GameTest {
 protected:
   void BeginMatch() {  // whose services and configuration are there
-    Make(R"({"GameModeManager": {"references": {"defaultMode": "match/TimerMode", "gameModes": ["match/TimerMode"]}}})");
+    Make(
+        R"({"GameModeManager": {"references": {"defaultMode": "match/TimerMode", "gameModes": ["match/TimerMode", "match/SpeedRunMode"]}}})");
     Make(
         R"({"at": [0, 30, -10], "turn": [70, 0, 0], "/Camera": {"tag": "MainCamera", "Camera": {}, "CameraSmoothFollow": {}, "GreyFilter": {}},
       "CameraManager": {"references": {"grayscale": "#Camera", "smoothFollow": "#Camera"}, "mainCamera": "#Camera"}})");

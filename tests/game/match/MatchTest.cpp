@@ -301,11 +301,18 @@ TEST_F(LastHoleTest, AWinFromOutsideIsPaidToo) {
 
 struct SpeedRunTest : MatchTest {
   SpeedRunTest() : MatchTest("SpeedRun") { Touch(); }
+  void Eat(const char* fields, int pointsOfMap) {
+    const Ref<FallingObject> cone =
+        Make(Format(R"({{"is": "city/cone", "at": [90, 90], "FallingObject": {{{0}}}}})", fields))->Get<FallingObject>();
+    Frames();
+    session->TotalStaticFallingObjectsPoints = pointsOfMap;
+    match->ProcessCapture(*cone->Behaviour, 0);
+  }
 };
 
 TEST_F(SpeedRunTest, TheShareThatWasEatenDecidesWhenTimeIsUp) {
-  session->TotalStaticFallingObjectsPoints = 1000;
-  session->CurrentHole->Points = 960;
+  Eat(R"("points": 960)", 1000);
+  Eat(R"("points": 40, "pooledObject": true)", 1000);  // who walks or drives is no part of the map
   EXPECT_FLOAT_EQ(match->GoalPercentage(), 0.96f);
   match->DEBUG_SetTimeLeft(1);
   Pass(1.5f);
@@ -314,6 +321,13 @@ TEST_F(SpeedRunTest, TheShareThatWasEatenDecidesWhenTimeIsUp) {
   EXPECT_EQ(match->Reward, std::accumulate(table.begin() + 2, table.end(), 0));
   EXPECT_FLOAT_EQ(PlayerData::Instance()->GetBestScore("SpeedRun"), 96);
   EXPECT_EQ(SpeedRunGameManager::RankOf(0.1f), 7);
+}
+
+TEST_F(SpeedRunTest, AShareIsRoundedDownOnceForAll) {
+  Eat(R"("points": 15179)", 100000);
+  match->GameEnd(EndGameResult::Success);
+  for (const float share : {100 * match->GoalPercentage(), PlayerData::Instance()->GetBestScore("SpeedRun")})
+    EXPECT_EQ(GameModeManager::Instance()->ScoreText(share), "15.17%");
 }
 
 TEST_F(SpeedRunTest, WhatWasEatenStaysAwaySoItCountsOnce) {
@@ -331,11 +345,8 @@ TEST_F(SpeedRunTest, WhatWasEatenStaysAwaySoItCountsOnce) {
 
 TEST_F(SpeedRunTest, WhoeverHasEatenAllIsPaidAndHasHisRecordBeforeHisVictoryIsCelebratedAndOnce) {
   const auto inventory = ServiceLocator::Global()->Register(Make<InventoryService>(ServiceLocator::Global()->Get<SignalService>()));
-  session->TotalStaticFallingObjectsPoints = session->CurrentHole->Points = 1000;
   session->CoinsCollected = 7;
-  const Ref<SceneObject> cone = Make(R"({"is": "city/cone", "at": [90, 90]})");
-  Frames();
-  match->ProcessCapture(*cone->Get<FallingObject>()->Behaviour, 0);
+  Eat(R"("points": 10)", 10);
   EXPECT_FALSE(session->HasGameEnded);
   EXPECT_EQ(inventory->GetResourceAmount(ResourceType::Coins), match->Reward + 7);
   EXPECT_EQ(PlayerData::Instance()->GetBestScore("SpeedRun"), 100);
