@@ -11,6 +11,7 @@
 #include "engine/device/Preferences.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/LatestTouch.h"
 #include "game/core/CollectionExtensions.h"
 #include "game/core/EditorConstants.h"
 #include "game/core/ServiceLocator.h"
@@ -219,7 +220,7 @@ void BaseGameManager::OnLoadingComplete() {
 // With a new touch, or by who steers since before the clouds had gone; not by the key that asks whether to leave.
 bool BaseGameManager::IsCalled() {
   const Ptr<IUITransitionService> curtain = ServiceLocator::FindGlobal<IUITransitionService>();
-  return (Input::AnyWentDown() || Steering() != Vec3(0)) && !Input::IsHeld(Key::Escape) && !(curtain && curtain->IsShown());
+  return (AnyWentDownAnew() || Steering() != Vec3(0)) && !Input::IsHeld(Key::Escape) && !(curtain && curtain->IsShown());
 }
 
 // The match begins with the first touch, or at once where a tutorial leads.
@@ -521,6 +522,11 @@ void BaseGameManager::DEBUG_KillPlayer() {
   std::vector<Ref<Hole>> living = Session().CurrentHoles;
   std::erase_if(living, [](const Ref<Hole>& hole) { return !hole || hole->IsDead || hole->IsLocalPlayer; });
   if (!living.empty()) ProcessKill(living[size_t(Random::Range(0, int(living.size())))]->PlayerId, 0);
+}
+
+void BaseGameManager::DEBUG_Win() {
+  CurrentHole()->AddPoints(10000);
+  GameEnd(EndGameResult::Success);
 }
 
 // ---- The camera

@@ -71,6 +71,7 @@ public:
   virtual bool IsTimeBasedMode() const { return false; }
   virtual void DEBUG_SetTimeLeft(int seconds) { Session().SetGameTimeLeft(seconds); }
   void DEBUG_KillPlayer();
+  virtual void DEBUG_Win();
 
   // ---- The end
   void GameEnd(EndGameResult) final;              // once: whoever hears of the end can't end it again

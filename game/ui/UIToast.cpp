@@ -1,7 +1,7 @@
 #include "game/ui/UIToast.h"
 
 #include "engine/base/Wait.h"
-#include "engine/device/Input.h"
+#include "engine/ui/LatestTouch.h"
 
 namespace game {
 
@@ -16,7 +16,7 @@ Task<> UIToast::ShowAsync(std::string text, float duration, bool skipAnimation, 
 }
 
 void UIToast::OnFrame() {
-  if (Time::frame != m_shownAt && Input::AnyWentDown()) Hide();
+  if (Time::frame != m_shownAt && AnyWentDownAnew()) Hide();
 }
 
 }  // namespace game

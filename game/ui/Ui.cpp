@@ -25,12 +25,12 @@
 #include "game/ui/ParticleEmitterRectTransformAdapter.h"
 #include "game/ui/PoolSceneObject.h"
 #include "game/ui/PoolableParticle.h"
-#include "game/ui/PriceButton.h"
 #include "game/ui/PushButton.h"
 #include "game/ui/RadialDotWidget.h"
 #include "game/ui/RestGuard.h"
 #include "game/ui/ScreenFitters.h"
 #include "game/ui/SecondsTimerView.h"
+#include "game/ui/SingleTapButton.h"
 #include "game/ui/SliderValueText.h"
 #include "game/ui/SnapScrollView.h"
 #include "game/ui/SpecialOfferTimer.h"
@@ -106,7 +106,7 @@ void RegisterUi() {
   Register<ButtonHold>("UI.Elements.Buttons.ButtonHold");
   Register<HapticButton>("UI.Elements.Buttons.HapticButton");
   Register<PushButton>("PushButton");
-  Register<PriceButton>("PriceButton");
+  Register<SingleTapButton>("SingleTapButton");
   Register<PushSound>("PushSound");
   Register<GummyButtonV2>("GummyButtonV2");
   Register<HyperLinkOpener>("HyperLinkOpener");

@@ -228,6 +228,15 @@ TEST_F(SecondTapTest, ItCountsElsewhere) {
   EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(SecondTapTest, WhoWaitsForAnyTouchWaitsForTheNext) {
+  Press(Middle);
+  EXPECT_FALSE(AnyWentDownAnew());
+  Release();
+  Pass(0.5f);
+  Press(Middle);
+  EXPECT_TRUE(AnyWentDownAnew());
+}
+
 TEST_F(SecondTapTest, OnlyAClickIsFollowedByOne) {
   Pass(0.5f);
   button->interactable = false;

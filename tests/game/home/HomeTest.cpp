@@ -63,7 +63,7 @@
 #include "game/system/SessionService.h"
 #include "game/ui/HomeConfigs.h"
 #include "game/ui/IUITransitionService.h"
-#include "game/ui/PriceButton.h"
+#include "game/ui/SingleTapButton.h"
 #include "game/ui/UIScreensDatabase.h"
 #include "game/ui/UIService.h"
 #include "game/ui/UIServiceSettings.h"
@@ -169,7 +169,7 @@ TEST_F(HomeTest, OfTwoQuickTapsOnAPriceOneBuys) {
   Object listener;
   inventory->InventoryChanged.Add(&listener, [&payments](ResourceType, int, int change, const auto&) { payments += change < 0; });
   const auto buyTwice = [&](const Ref<SceneObject>& screen) {
-    const auto buttons = screen->GetAllBelow<PriceButton>();
+    const auto buttons = screen->GetAllBelow<SingleTapButton>();
     ASSERT_FALSE(buttons.empty());
     payments = 0;
     for (int times = 1; times <= 2; ++times) {

@@ -4,9 +4,9 @@
 namespace game {
 using namespace engine;
 
-// A button that costs something, be it only what one refuses. A tap that follows another one at once does nothing: nobody pays twice by
-// a double tap.
-class PriceButton : public Button {
+// A tap that follows another one at once does nothing: nobody pays twice by a double tap, or answers the next question of the same
+// button unread.
+class SingleTapButton : public Button {
 public:
   void OnPointerClick(PointerEvent&) override;
 

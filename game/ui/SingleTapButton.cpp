@@ -1,4 +1,4 @@
-#include "game/ui/PriceButton.h"
+#include "game/ui/SingleTapButton.h"
 
 #include "engine/base/Time.h"
 
@@ -6,7 +6,7 @@ namespace game {
 
 static constexpr double Pause = 0.5;  // seconds: by then the player has seen what he bought
 
-void PriceButton::OnPointerClick(PointerEvent& event) {
+void SingleTapButton::OnPointerClick(PointerEvent& event) {
   if (Time::unscaledNow - m_lastTap < Pause) return;
   m_lastTap = Time::unscaledNow;
   Button::OnPointerClick(event);
