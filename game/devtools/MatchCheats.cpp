@@ -97,12 +97,7 @@ void CheatDebugPanelFoldout_Gameplay::OnSetup(debugger::Screen& screen) {
     Debugger::TryClose();
   });
   if (!BaseGameManager::Instance()) screen.Label("To end a match, be in one");
-  screen.Button("Win game with 10k pts", [] {
-    EndMatch([](BaseGameManager& match) {
-      match.CurrentHole()->AddPoints(10000);
-      match.GameEnd(EndGameResult::Success);
-    });
-  });
+  screen.Button("Win game with 10k pts", [] { EndMatch([](BaseGameManager& match) { match.DEBUG_Win(); }); });
   screen.Button("Lose game: Timeout", [] { EndMatch([](BaseGameManager& match) { match.DEBUG_SetTimeLeft(0); }); });
   screen.Button("Lose game: Eaten", [] { EndMatch([](BaseGameManager& match) { match.GameEnd(EndGameResult::Eaten); }); });
 

@@ -7,8 +7,6 @@
 #include "game/devtools/CheatDebugPanel.h"
 #include "game/economy/SkinsManager.h"
 #include "game/feel/SoundManager.h"
-#include "game/hole/FallingObject.h"
-#include "game/hole/FallingObjectBehaviour.h"
 #include "game/hole/Hole.h"
 #include "game/hole/HoleUnblocker.h"
 #include "game/hole/InfiniteTower.h"
@@ -106,12 +104,8 @@ void GamePlayDebugHUD::Lose() {
 
 void GamePlayDebugHUD::WinStage() {
   if (!CanExecute()) return;
-  if (BaseGameManager::Instance().As<SpeedRunGameManager>()) {
-    for (const Ref<FallingObject>& thing : m_gameSessionService->StaticFallingObjects.Copy()) thing->Behaviour->ForceDisableObject(0);
-    return;
-  }
+  if (!StageProgressionController::Enabled()) return BaseGameManager::Instance()->DEBUG_Win();
   Player().Points = 10000;
-  if (!StageProgressionController::Enabled()) return BaseGameManager::Instance()->GameEnd(EndGameResult::Success);
   if (!StageProgressionController::Instance()->AllMissionsCompleted) {
     if (const auto goals = ServiceLocator::GetSceneService<LevelGoalService>()) goals->DebugForceAllGoalsCompleted();
   } else if (const Ref<InfiniteTower> tower = FindFirst<InfiniteTower>()) {

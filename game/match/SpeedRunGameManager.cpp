@@ -86,6 +86,10 @@ void SpeedRunGameManager::Add(int points) {
   if (Ref<FloatingTextHUD> texts; Hud() && Hud()->TryGet(texts)) texts->ShowShare(100 * (GoalPercentage() - before));
 }
 
+void SpeedRunGameManager::DEBUG_Win() {
+  for (const Ref<FallingObject>& thing : Session().StaticFallingObjects.Copy()) thing->Behaviour->ForceDisableObject(0);
+}
+
 // ---- The end
 
 int SpeedRunGameManager::RankOf(float share) {

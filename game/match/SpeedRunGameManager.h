@@ -13,6 +13,7 @@ public:
   int GetResourceRewardByRank(int rank) const override;  // all that is given for the ranks behind it
   float GoalPercentage() const override;                 // the share that was eaten, without who walks or drives; rounded down to 0.01 %
   void ProcessCapture(FallingObjectBehaviour&, int holeId) override;
+  void DEBUG_Win() override;  // the whole map is eaten
   bool IsHalfTimeEnabled() const override { return !m_hasWon && TimedGameManager::IsHalfTimeEnabled(); }
   void OnCreated() override;
 
