@@ -153,7 +153,7 @@ static bool IsAnyInside(const Vec3* triangle, const std::vector<Vec4>& planes) {
   return true;
 }
 
-bool Mesh::ReachesInto(const std::vector<Vec4>& planes) {
+bool Mesh::ReachesInto(const std::vector<Vec4>& planes) const {
   for (const Vec4& plane : planes)
     if (HeightAbove(plane, bounds.center) < -glm::dot(glm::abs(Vec3(plane)), bounds.extents)) return false;
   if (!m_corners) {

@@ -46,7 +46,7 @@ bool MeshRenderer::ReachesInto(const std::vector<Vec4>& planes) const {
     if (glm::dot(Vec3(plane), placed.center) + plane.w < -placed.radius) return false;
   std::vector<Vec4> own;
   for (const Vec4& plane : planes) own.push_back(plane * transform->ToWorld());
-  return Ref(mesh)->ReachesInto(own);
+  return mesh->ReachesInto(own);
 }
 
 MeshRenderer::Placed::Placed(const Mat4& world, const Bounds& mesh) : center(world * Vec4(mesh.center, 1)) {

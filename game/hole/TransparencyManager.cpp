@@ -162,7 +162,7 @@ void TransparencyManager::FindHiding() {
   if (!m_tower || m_tower->IsFalling()) return;
   const Vec2 from = VectorExtensions::ToVector2(eye), hole = VectorExtensions::ToVector2(center);
   const Vec2 tower = VectorExtensions::ToVector2(m_tower->transform->Position());
-  if (glm::dot(tower - hole, from - hole) <= 0) return;  // who comes to eat it from the front already reaches below it
+  if (glm::dot(tower - hole, from - hole) <= 0) return;  // behind the hole, it covers only the rim that is already below it
   m_towerOpacity = 0.27f * std::min(1.f, 2 * glm::distance(from, tower) / glm::distance(from, hole));  // all look for it
   Look(*m_tower->object, INT_MAX, eye);  // eatable or not: it fills the screen
 }

@@ -215,7 +215,7 @@ static int RankOfStep(size_t step) { return int(std::size(SpeedRunGameManager::S
 static float ShareOfStep(size_t step) { return SpeedRunGameManager::STAR_REWARD_THRESHOLD_TABLE[RankOfStep(step)]; }
 
 void SpeedRunGameOverScreen::ShowAchievement() {
-  if (ScreenParams().GameResult == EndGameResult::Success) m_medal->sprite = m_medals.front();
+  if (ScreenParams().GameResult == EndGameResult::Success) m_medal->sprite = m_trophy;
   const Ref<BaseGameManager> match = BaseGameManager::Instance();
   m_steps.resize(std::min(m_steps.size(), std::size(SpeedRunGameManager::STAR_REWARD_THRESHOLD_TABLE) - 1));
   for (size_t i = 0; i < m_steps.size(); ++i) {
@@ -244,7 +244,7 @@ void SpeedRunGameOverScreen::SetSelectedRewardSpeedRun(size_t step) {
 void SpeedRunGameOverScreen::Step::Describe(Fields& f) { f(NAMED(Plate))(NAMED(Share))(NAMED(Reward)); }
 
 void SpeedRunGameOverScreen::Describe(Fields& f) {
-  f(NAMED(progressionImage))(NAMED(m_steps))(NAMED(m_reachedColor));
+  f(NAMED(progressionImage))(NAMED(m_trophy))(NAMED(m_steps))(NAMED(m_reachedColor));
   GameOverScreen::Describe(f);
 }
 

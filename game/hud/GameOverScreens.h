@@ -40,13 +40,13 @@ protected:
   virtual bool HidesGains() const { return false; }
   Ref<Text> rankText, rewardText, killerText;
   Ref<Image> m_medal;
-  std::vector<Ref<Sprite>> m_medals;  // for the first places
 
 private:
   void ShowKiller();
   void HoldBackGains(int reward);
   void OnDoubleRewardRVCompleted(RVButton&, bool success);
   void GoHome();
+  std::vector<Ref<Sprite>> m_medals;  // for the first places
   Ref<LocalizedText> title;
   Ref<SceneObject> m_confetti;
   Ref<RVButton> m_doubleRewardRVButton;
@@ -112,6 +112,7 @@ private:
   void ShowShare(float);
   void SetSelectedRewardSpeedRun(size_t step);
   Ref<Image> progressionImage;
+  Ref<Sprite> m_trophy;  // for the whole map
   std::vector<Step> m_steps;
   Color m_reachedColor{1, 1, 1, 1};
   size_t m_reached = 0;  // steps

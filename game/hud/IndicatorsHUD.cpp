@@ -158,23 +158,25 @@ void IndicatorsHUD::KeepLabelsApart() {
 
 // ---- Names of holes in sight
 
-static const RectTransform& NameOf(const PlayerInfoView& label) { return *label.WorldPositionTracker()->Followers().front().Config->Root; }
+static const RectTransform& NamePart(const PlayerInfoView& label) {
+  return *label.WorldPositionTracker()->Followers().front().Config->Root;
+}
 
 // Where it stands while nothing is in its way.
 static Rect UsualArea(const PlayerInfoView& label, const Transform& here) {
   const PlayerInfoViewWorldPositionTracker& tracker = *label.WorldPositionTracker();
-  const Vec2 size(tracker.nameWidth, 70), corner = Vec2(here.ToLocal(NameOf(label).Position())) - size / 2.f;
+  const Vec2 size(tracker.nameWidth, 70), corner = Vec2(here.ToLocal(NamePart(label).Position())) - size / 2.f;
   return {corner.x, corner.y - tracker.raise, size.x, size.y};
 }
 
-static Rect Above(std::vector<Rect>& taken, Rect area) {
+static Rect Above(std::vector<Rect> taken, Rect area) {
   std::ranges::sort(taken, {}, &Rect::y);
   for (const Rect& other : taken)
     if (RectExtensions::Overlap(area, other)) area.y = other.y + other.height;
   return area;
 }
 
-static Rect Below(std::vector<Rect>& taken, Rect area) {
+static Rect Below(std::vector<Rect> taken, Rect area) {
   std::ranges::sort(taken, std::greater(), &Rect::y);
   for (const Rect& other : taken)
     if (RectExtensions::Overlap(area, other)) area.y = other.y - area.height;
@@ -195,19 +197,19 @@ static float NamePlayer(const PlayerInfoView& label, const Transform& here, std:
 }
 
 // From a board it steps down, towards its own hole, and on past what is there; else it steps up.
-static void NameRival(const PlayerInfoView& label, const Transform& here, std::vector<Rect>& boards, float player,
+static void NameRival(const PlayerInfoView& label, const Transform& here, const std::vector<Rect>& boards, float player,
                       std::vector<Rect>& taken) {
   const Rect usual = UsualArea(label, here), belowBoards = Below(boards, usual);
   const Rect area = belowBoards.y < usual.y ? Below(taken, belowBoards) : Above(taken, usual);
   label.WorldPositionTracker()->wantedRaise = area.y - usual.y;
   const bool seemsPlayers = usual.y > player && area.y < player;  // pushed below his name
-  NameOf(label).object->Get<CanvasGroup>()->alpha = seemsPlayers ? 0 : 1;
+  NamePart(label).object->Get<CanvasGroup>()->alpha = seemsPlayers ? 0 : 1;
   if (!seemsPlayers) Take(label, area, here, taken);
 }
 
 void IndicatorsHUD::NameHolesInSight(std::vector<Rect>& taken) const {
   std::vector<Ref<PlayerInfoView>> labels = FindAll<PlayerInfoView>();
-  std::erase_if(labels, [](const auto& label) { return !NameOf(*label).object->IsActiveSelf() || !label->IsVisible(); });
+  std::erase_if(labels, [](const auto& label) { return !NamePart(*label).object->IsActiveSelf() || !label->IsVisible(); });
   std::vector<Rect> boards = Boards();
   float player = -HUGE_VALF;
   for (const Ref<PlayerInfoView>& label : labels) {

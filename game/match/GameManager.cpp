@@ -322,8 +322,8 @@ float GameManager::GoalPercentage() const {
   return ServiceLocator::TryGetSceneService(goals) ? goals->GetAverageGoalPercentage() : 0;
 }
 
-// The level hastens rivals until they have grown to its cap. What they gain counts as points, too, so whoever is bigger stands above
-// the others. Most things give one point: what is left of it counts with the next.
+// The level hastens rivals until they have grown to its cap. What they gain counts as points, too, so the bigger ones stand above the
+// smaller. Most things give one point: what is left of it counts with the next.
 int GameManager::GainFor(const Hole& hole, int points) {
   if (!hole.IsBot || !PlayedLevel()) return points;
   if (hole.IsDead) return 0;  // it wouldn't grow by it
