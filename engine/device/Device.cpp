@@ -78,6 +78,7 @@ void Device::ReadFacts() {
   memoryMegabytes = SDL_GetSystemRAM();
   processors = SDL_GetCPUCount();
   opener = "xdg-open";
+  unsetenv("LD_PRELOAD");  // what a launcher put into this program isn't for those that it opens
   LookAtConnection();
 }
 
@@ -127,7 +128,7 @@ Task<bool> Device::OpenUrl(std::string url) {
   int status = 0;
   const double started = Time::Real();
   co_await Until([&] { return waitpid(process, &status, WNOHANG) != 0; });
-  constexpr double Longest = 10;  // seconds until it gives up; on some desktops it stays as long as what it opened
+  constexpr double Longest = 5;  // seconds until it gives up; on some desktops it stays as long as what it opened
   co_return status == 0 || Time::Real() - started > Longest;
 }
 

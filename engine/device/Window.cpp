@@ -239,7 +239,7 @@ static void TakeFinger(const SDL_TouchFingerEvent& finger) {
 // Who comes back by a click means the window, not the button that happens to be there; yet he may drag on and steer.
 static void PressMouse(Vec2 at) {
   s_missesPress = false;
-  SDL_CaptureMouse(SDL_TRUE);  // so that he can steer on beside the window
+  if (SDL_GetMouseFocus()) SDL_CaptureMouse(SDL_TRUE);  // so that he can steer on beside the window; once he is there, it is too late
   Input::Press(ToPicture(at), 0, s_frame <= s_lastFrontClick);
 }
 
@@ -256,13 +256,15 @@ static void ReleaseMouse(Vec2 at) {
 // A window that comes in front of ours takes the mouse, and nobody reports a button that goes up over that one. SDL goes on taking it for
 // held and so drops the next press, too: until it has reported a release, we look ourselves.
 static void LookForMouse() {
-  const bool isCaptured = SDL_GetWindowFlags(s_window) & SDL_WINDOW_MOUSE_CAPTURE;
-  if (isCaptured || !(SDL_GetMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK)) return;
+  if (!(SDL_GetMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK)) return;
   const bool isHeld = SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK;
   SDL_PumpEvents();  // a release that is reported at all has come by then
   int x, y;
   if (!(SDL_GetMouseState(&x, &y) & SDL_BUTTON_LMASK)) return;
-  if (!isHeld && !std::exchange(s_missesPress, true)) Input::ReleaseAll();
+  if (!isHeld && !std::exchange(s_missesPress, true)) {
+    SDL_CaptureMouse(SDL_FALSE);
+    Input::ReleaseAll();
+  }
   if (isHeld && s_missesPress && s_hasFocus && SDL_GetMouseFocus()) PressMouse({x, y});
 }
 

@@ -1,6 +1,5 @@
 #include "game/ui/Links.h"
 
-#include "engine/base/Json.h"
 #include "engine/device/Device.h"
 #include "game/core/ServiceLocator.h"
 #include "game/system/LocalizationService.h"
