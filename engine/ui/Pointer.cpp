@@ -43,7 +43,10 @@ static auto& s_lastClick = *new PerRun<std::optional<Click>>;
 // It comes so soon and so near that it still means what was clicked: nobody has seen yet what lies there by now.
 static bool IsSecondTap(Vec2 place) {
   const std::optional<Click>& last = *s_lastClick;
-  return last && Time::Real() < last->time + 0.4 && glm::distance(place, last->place) < 0.1f * float(Screen::Size().width);
+  if (!last || Time::Real() >= last->time + 0.4) return false;
+  const ScreenSize screen = Screen::Size();
+  const float phone = std::min(float(screen.width), float(screen.height) * 9 / 16);  // on a wider screen, buttons are no wider
+  return glm::distance(place, last->place) < 0.1f * phone;
 }
 
 bool AnyWentDownAnew() {
