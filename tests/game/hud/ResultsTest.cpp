@@ -130,14 +130,22 @@ TEST_F(ResultsTest, WhoLeavesWithoutEnergyComesHomeFromALevelThatFollowsByItself
   energy->RemoveEnergy(InventoryTransactionPlacement::game_start, "", "", energy->Energy());
   Match().GameEnd(EndGameResult::Timeout);
   WaitFor<RetryScreen>();
+  const auto expectCounters = [](bool areSeen) {
+    for (const ResourceType price : {ResourceType::SkipIts, ResourceType::Gems}) {
+      Ref<CurrencySlot> counter;
+      ASSERT_TRUE(ServiceLocator::GetSceneService<CurrencyBarUIService>()->TryGetCurrencySlot(price, counter));
+      EXPECT_EQ(counter->IsInFront(), areSeen);
+      EXPECT_EQ(counter->object->IsActive(), areSeen);
+    }
+  };
+  expectCounters(false);
   Click<RetryScreen>("Retry");
   WaitFor<MissingEnergyPopup>();
-  for (const ResourceType price : {ResourceType::SkipIts, ResourceType::Gems}) {
-    Ref<CurrencySlot> counter;
-    EXPECT_TRUE(ServiceLocator::GetSceneService<CurrencyBarUIService>()->TryGetCurrencySlot(price, counter) && counter->IsInFront());
-  }
+  expectCounters(true);
   Click<MissingEnergyPopup>("Close");
   WaitFor<RetryScreen>();
+  PassUntil([] { return !Ui().IsScreenOpen<MissingEnergyPopup>(); });
+  expectCounters(false);
   Click<RetryScreen>("Leave");
   PassUntil([] { return HomeManager::Instance() && HomeManager::Instance()->IsInitialized; });
   Pass(3);
