@@ -141,8 +141,8 @@ void TransparencyManager::FindHiding() {
   for (Pane& pane : m_panes) pane.hides = false;
   const Vec3 eye = Camera::Main()->transform->Position(), center = m_target->Position();
   m_beforeHole = Between(eye, 0, center, m_config->ThickTransparencyRaycastEnabled ? 0.95f * m_targetHole->Size / 2 : 0.01f);
-  const float near = CameraCollisionTransparencySphereRadius;
-  m_nearCamera = Between(eye, near, eye + glm::normalize(center - eye) * CameraCollisionTransparencySphereDistance, near);
+  if (constexpr float near = CameraCollisionTransparencySphereRadius; m_isGlassNearCamera)
+    m_nearCamera = Between(eye, near, eye + glm::normalize(center - eye) * CameraCollisionTransparencySphereDistance, near);
   if (m_candidates.empty() || Time::frame % (20 * FrameSkipInterval) == 0) {  // few of the thousands of things
     m_candidates.clear();
     for (const auto* things : {&m_session->StaticFallingObjects, &m_session->SpawnableFallingObjects})
