@@ -155,7 +155,10 @@ void SkinsScreen::OnInitialize() {
       cell->Init(skin, this);
       m_cells.push_back(cell);
     }
-    tab.Button->changed.Add(this, [this, category = tab.Category](bool) { SelectCategory(category); });
+    tab.Button->changed.Add(this, [this, category = tab.Category](bool) {
+      HapticFeedback::OnButtonPressed();
+      SelectCategory(category);
+    });
   }
   m_unlockWithCoinsButton->clicked.Add(this, &SkinsScreen::OnUnlockRandomCharacterButtonClick);
   m_unlockWithRvButton->OnRVCompleted.Add(this, &SkinsScreen::OnSkinRVCompleted);
