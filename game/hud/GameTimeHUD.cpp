@@ -97,7 +97,8 @@ void GameTimeHUD_Reviewed::UpdateOverlay(double remaining) {
     m_timeWarningOverlay->Clear();
     return;
   }
-  m_timeWarningOverlay->color = colors[size_t(m_timeWarningOverlaySecondsThreshold - int(remaining)) % colors.size()];
+  const Color& color = colors[size_t(m_timeWarningOverlaySecondsThreshold - int(remaining)) % colors.size()];
+  for (const Ref<UIParticles>& part : m_timeWarningOverlay->object->GetAllBelow<UIParticles>()) part->color = color;
   m_timeWarningOverlay->Play();
 }
 

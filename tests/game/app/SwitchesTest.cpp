@@ -226,6 +226,30 @@ static const Switch Switches[] = {
      {{"HoleEscapeLiveEventConfig", R"([{"AcknowledgeTypes": ["Popup", "Notification"]}])"}},
      &SwitchesTest::WinTwoEscapes},
 
+    {"CountdownInColours",  // of which one is damaged
+     25,
+     {{"GameHudConfig",
+       R"({"UseNewHud": true, "CountdownOverlaySecondsThreshold": 10, "CountdownOverlayColorSequenceHex": ["#FFC21A", "#ZZ", "#4FB4FF"]})"}},
+     [](SwitchesTest& game) {
+       game.WaitForHome();
+       game.PlayNextLevel();
+       const auto colorAt = [&game](int seconds) -> std::string {
+         game.PassUntil([&] { return game.Match().Session().GameTimeLeft == seconds; });
+         game.Frames(3);
+         const Ref<UIParticles> burst =
+             FindFirst<BaseGameHud>()->transform->FindChild("Content/AboveBanner/Edges/Burst")->Get<UIParticles>();
+         return burst->IsPlaying() ? burst->color.Html() : "none";
+       };
+       game.Match().DEBUG_SetTimeLeft(12);
+       EXPECT_EQ(colorAt(11), "none");
+       EXPECT_EQ(colorAt(10), "#FFC21A");
+       EXPECT_EQ(colorAt(9), "#FFFFFF");
+       EXPECT_EQ(colorAt(8), "#4FB4FF");
+       EXPECT_EQ(colorAt(7), "#FFC21A");
+       game.Match().Session().SetGameTimeLeft(30);
+       EXPECT_EQ(colorAt(29), "none");
+     }},
+
     {"HuntOfThirty",
      25,
      {{"LiveOpsDailyCollectEventRemoteConfig", R"({"NumberOfPlayers": 30})"}},
