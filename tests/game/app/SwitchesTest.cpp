@@ -491,8 +491,10 @@ static const Switch Switches[] = {
        game.PlayNextLevel();
        ServiceLocator::GetSceneService<LevelGoalService>()->DebugForceAllGoalsCompleted();
        game.WaitFor<EndGameScreen>();
-       const Ref<SceneObject> tip = game.Ui().GetScreen<EndGameScreen>()->transform->FindChild("Column/BiomeBar/Balloon")->object;
+       const Ref<Transform> bar = game.Ui().GetScreen<EndGameScreen>()->transform->FindChild("Column/BiomeBar");
+       const Ref<SceneObject> tip = bar->FindChild("Balloon")->object;
        game.PassUntil([&] { return tip->IsActive(); });
+       EXPECT_GT(bar->FindChild("Count")->LocalScale().x, 1) << "the number that has grown jumps";
        game.PassUntil([&] { return !tip->IsActive(); }, 4);
      }},
 
