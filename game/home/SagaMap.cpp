@@ -57,10 +57,14 @@ void SagaMapController::Describe(Fields& f) {
 void SagaMapController::OnCreated() {
   m_cache = SceneObject::Make("SagaMapCache", transform)->transform;
   m_cache->object->SetActive(false);
-  for (const Ref<SceneObject>& effect : {m_unlockNormalEffect, m_unlockHardEffect, m_unlockVeryHardEffect})
-    if (effect) effect->SetActive(false);
+  HideEffects();
   m_canSkip = ABTestLoader::GetRemoteConfig<HomeScreenConfig>()->EnableFrictionReductionFeatures;
   if (m_levelUnlockedAnimation) m_levelUnlockedAnimation->stopped.Add(this, &SagaMapController::OnAnimationStopped);
+}
+
+void SagaMapController::HideEffects() {
+  for (const Ref<SceneObject>& effect : {m_unlockNormalEffect, m_unlockHardEffect, m_unlockVeryHardEffect})
+    if (effect) effect->SetActive(false);
 }
 
 void SagaMapController::Initialize(int currentLevel) {

@@ -56,6 +56,8 @@ protected:
 
 private:
   void OnFrame() override;
+  void OnDisabled() override { HideEffects(); }  // else they play again when home comes back from another tab
+  void HideEffects();
   void OnAnimationStopped(TimelinePlayer&);
   bool UnlocksNewMap(int level);
   static bool HasSpecialReward(int level);

@@ -623,6 +623,8 @@ TEST_P(HomeMapTest, AWonLevelMovesTheMapOn) {
   EXPECT_FALSE(Ui().IsScreenOpen<SettingsPopup>());
   PassUntil([] { return !Ui().IsUIBlocked(); });
   EXPECT_FALSE(Screen<HomeScreen>()->IsLevelUnlockAnimationNeeded());
+  for (const bool isHome : {false, true}) Screen<HomeScreen>()->object->SetActive(isHome);
+  EXPECT_FALSE(effect->IsPlaying()) << "again, though nothing was won";
 }
 
 TEST_F(HomeTest, AProfileIsSavedOnlyWithAValidName) {
