@@ -53,7 +53,11 @@ void InfiniteTower::StartFalling() {
   m_falling = true;
   m_rigidbody->kinematic = false;
   m_rigidbody->useGravity = true;
-  if (m_fallingVFX) m_fallingVFX->SetActive(true);
+  if (m_fallingVFX) {  // it stays above, around the hole
+    m_fallingVFX->transform->SetParent(nullptr);
+    m_fallingVFX->transform->SetLocalScale(Vec3(Hole->Size));
+    m_fallingVFX->SetActive(true);
+  }
   if (m_floatingCylinderTransform) m_floatingCylinderTransform->object->SetActive(false);
 }
 

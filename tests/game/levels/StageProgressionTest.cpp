@@ -492,10 +492,14 @@ TEST_F(EndOfLevelTest, TheTowerSinksIntoABigHoleUntilItIsEnormous) {
   hole.HoleMovementTransform()->SetPosition(tower->transform->Position() + Vec3(2, 0, 0));
   Pass(0.5f);
   EXPECT_FALSE(tower->IsFalling());  // too small
+  const Ref<Transform> dust = tower->transform->FindChild("Fall");
+  EXPECT_FALSE(dust->object->IsActive());
   hole.SetLevel(tower->HoleLevelRequired());
   Pass(0.5f);
   EXPECT_EQ(goal->phrase, "TXT_EAT_THE_TOWER");
   EXPECT_TRUE(tower->IsFalling());
+  EXPECT_TRUE(dust->object->IsActive());
+  EXPECT_GT(dust->Position().y, 0);  // it doesn't sink with the tower
   const float size = hole.Size;
   PassUntil([&] { return hole.Level == 80; }, 25);
   EXPECT_GT(hole.Size, 4 * size);
