@@ -4,6 +4,7 @@
 #include "engine/base/Wait.h"
 #include "game/core/ServiceLocator.h"
 #include "game/hud/MatchRewardsView.h"
+#include "game/hud/StageProgressionEndGameScreens.h"
 #include "game/levels/StageProgression.h"
 #include "game/meta/BiomesProgressBar.h"
 #include "game/meta/BiomesService.h"
@@ -16,7 +17,10 @@
 
 namespace game {
 
-void EndGameScreen::OnInitialize() { m_playableDirector->stopped.Add(this, &EndGameScreen::OnTimelineStopped); }
+void EndGameScreen::OnInitialize() {
+  m_playableDirector->stopped.Add(this, &EndGameScreen::OnTimelineStopped);
+  if (_holeImage) ShowWornHole(*_holeImage);
+}
 
 void EndGameScreen::OnConfigureWithParams() {
   const EndGameParams& params = ScreenParams();
@@ -149,7 +153,7 @@ void EndGameScreen::OnClickClaim() {
 }
 
 void EndGameScreen::Describe(Fields& f) {
-  f(NAMED(m_rewards))(NAMED(m_claimButton))(NAMED(m_skipButton))(NAMED(m_biomesProgressBar))(NAMED(m_playableDirector));
+  f(NAMED(m_rewards))(NAMED(_holeImage))(NAMED(m_claimButton))(NAMED(m_skipButton))(NAMED(m_biomesProgressBar))(NAMED(m_playableDirector));
   f(NAMED(m_uiStates))(NAMED(m_targetPlayerProfileView))(NAMED(m_confettiVFX))(NAMED(m_titleTextEffect))(NAMED(m_biomeTitleTextEffect))(
       NAMED(m_rewardsClipName))(NAMED(m_tutorialBiomeDelay))(NAMED(m_unlockedBiomeDelay));
   f.Operation<&EndGameScreen::ShowConfetti>("ShowConfetti").Operation<&EndGameScreen::DisplayRewards>("DisplayRewards");

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/motion/Timeline.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/TextEffect.h"
 #include "engine/ui/UIParticles.h"
 #include "game/economy/GameRewardsService.h"
@@ -50,6 +51,7 @@ private:
 
   Ref<MatchRewardsView> m_rewards;
   Ref<Button> m_claimButton, m_skipButton;
+  Ref<Image> _holeImage;
   Ref<BiomesProgressBar> m_biomesProgressBar;  // optional
   Ref<TimelinePlayer> m_playableDirector;
   Ref<UIParticles> m_confettiVFX;

@@ -24,19 +24,16 @@ namespace game {
 
 // ---- What all have
 
-void StageProgressionEndGameBaseScreen::OnInitialize() {
-  CanvasGroupExtensions::Fade(*_canvasGroup, 0, {}, 0);
+void ShowWornHole(Image& picture) {
   Ptr<GameSessionService> session;
-  if (ServiceLocator::TryGetSceneService(session) && session->CurrentHole) OnLocalPlayerSetup(*session->CurrentHole);
+  if (!ServiceLocator::TryGetSceneService(session) || !session->CurrentHole) return;
+  const Ref<SkinParameters> skin = session->CurrentHole->CurrentSkinParameters;
+  if (skin && !skin->isDefaultSkin) picture.sprite = skin->skinIcon;
 }
 
-void StageProgressionEndGameBaseScreen::OnLocalPlayerSetup(Hole& hole) {
-  if (!_holeImage) return;
-  const Ref<SkinParameters> skin = hole.CurrentSkinParameters;
-  if (skin) {
-    _holeImage->sprite = skin->skinIcon;
-    _holeImage->color = skin->isDefaultSkin ? skin->mainColor : Color{1, 1, 1, 1};
-  }
+void StageProgressionEndGameBaseScreen::OnInitialize() {
+  CanvasGroupExtensions::Fade(*_canvasGroup, 0, {}, 0);
+  if (_holeImage) ShowWornHole(*_holeImage);
 }
 
 void StageProgressionEndGameBaseScreen::Show() {

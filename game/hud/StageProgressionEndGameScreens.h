@@ -10,7 +10,6 @@
 namespace game {
 
 class BiomesProgressBar;
-class Hole;
 class LootGoalHandler;
 class LootResultView;
 class MatchRewardsView;
@@ -20,6 +19,9 @@ class UIAnimator;
 struct StageProgressionEndGameParams : IUIScreenParams {
   std::function<void()> OnContinue;
 };
+
+// A result's hole is the one that the player wears. The picture itself is the plain one.
+void ShowWornHole(Image&);
 
 // The end of a level: hidden until its first frame, left once, by its button or the back key.
 class StageProgressionEndGameBaseScreen : public UIScreenOf<StageProgressionEndGameParams> {
@@ -36,7 +38,6 @@ protected:
   void OnBackButton() override { ContinueAction(); }
 
 private:
-  void OnLocalPlayerSetup(Hole&);
   Ref<CanvasGroup> _canvasGroup;
   Ref<Image> _holeImage;
   Ref<Button> m_continueButton;

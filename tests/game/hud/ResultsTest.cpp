@@ -12,6 +12,7 @@
 #include "game/economy/MissingRefillableCurrencyPopup.h"
 #include "game/economy/RVButton.h"
 #include "game/economy/RewardView.h"
+#include "game/economy/SkinsManager.h"
 #include "game/hole/FallingObject.h"
 #include "game/hole/FallingObjectBehaviour.h"
 #include "game/hole/Hole.h"
@@ -68,6 +69,8 @@ TEST_F(ResultsTest, AWonLevelShowsItsStarsAndLeadsHome) {
   const Ref<GoalReminderHUD> reminder = HudElement<GoalReminderHUD>();
   reminder->Show();
   Pass(0.5f);
+  const Ref<SkinParameters> skin = SkinsManager::Instance()->GetSkin("cat");
+  Match().CurrentHole()->SetSkin(skin);
   ServiceLocator::GetSceneService<LevelGoalService>()->DebugForceAllGoalsCompleted();
   PassUntil([&] { return !reminder->IsVisible(); }, 1);
   HudElement<ProgressFeedbacksHUD>()->ShowProgressText(0.5f);  // in the same moment
@@ -75,6 +78,8 @@ TEST_F(ResultsTest, AWonLevelShowsItsStarsAndLeadsHome) {
   Pass(0.3f);
   EXPECT_EQ(cheers(), 1);
   WaitFor<StageProgressionEndGameSucceedScreen_Stars>();
+  const Ref<Transform> hole = Ui().GetScreen<StageProgressionEndGameSucceedScreen_Stars>()->transform->FindChild("Ground/Hole");
+  EXPECT_TRUE(hole->Get<Image>()->sprite == skin->skinIcon);
   const Ref<Transform> next = Ui().GetScreen<StageProgressionEndGameSucceedScreen_Stars>()->transform->FindChild("Column/Buttons/Continue");
   const float place = next->LocalPosition().y;
   const auto tickets = [] { return ServiceLocator::Global()->Get<InventoryService>()->GetResourceAmount(ResourceType::SkipIts); };
