@@ -124,7 +124,12 @@ Task<bool> Device::OpenUrl(std::string url) {
 
   char* arguments[] = {opener.data(), url.data(), nullptr};  // never through a shell
   pid_t process = 0;
-  if (posix_spawnp(&process, opener.c_str(), nullptr, nullptr, arguments, environ) != 0) co_return false;
+  posix_spawn_file_actions_t files;
+  posix_spawn_file_actions_init(&files);
+  posix_spawn_file_actions_addclosefrom_np(&files, 3);  // ours are none of its business, and a browser would keep them open
+  const bool hasBegun = posix_spawnp(&process, opener.c_str(), &files, nullptr, arguments, environ) == 0;
+  posix_spawn_file_actions_destroy(&files);
+  if (!hasBegun) co_return false;
   int status = 0;
   const double started = Time::Real();
   co_await Until([&] { return waitpid(process, &status, WNOHANG) != 0; });
