@@ -1,6 +1,7 @@
 // The built-in player plays the levels as they stand in content/levels, without drawing, several at once, and tells who wins,
-// when the player first grows, in how many matches and how long a bigger rival is in view, how long rivals stay in the middle of
-// the map, the best one's share of the player's points after 50 seconds, and the coins taken along.
+// when the player first grows, in how many matches and how long a bigger rival is in view, how long somebody smaller stands above a
+// bigger one in the list, how long rivals stay in the middle of the map, the best one's share of the player's points after 50 seconds,
+// and the coins taken along.
 //   LEVELS=10-20,30 GOOD=4 CLUMSY=8 IDLE=2 SEED=1 PROCESSES=4 bench/run Levels   so many matches each, by default on all levels
 //   SECONDS_TO_PLAY=45 bench/run Levels   only how they begin
 //   HEAR=1 bench/run Levels   also how loud each match and its end are, and what was cut off; HEAR=FOLDER keeps what is heard, SOUNDS=1 LOUD=1 names each sound
@@ -10,6 +11,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <functional>
 #include <map>
@@ -63,6 +65,7 @@ struct Outcome {
   char result = '?';  // won, late, eaten, or broken off
   int seconds = 0, left = 0, size = 0, percent = 0, coins = 0, gems = 0;
   int looks = 0, threats = 0;       // two a second, and those with a bigger rival in view
+  int disorders = 0;                // looks at a list in which somebody smaller stands above a bigger one
   int rivalLooks = 0, middles = 0;  // each look at a living rival, and those that found it in the middle of the map
   float growth = -1;                // seconds until the first one; below 0: none
   int points[2] = {};               // after 20 and 40 seconds
@@ -117,6 +120,11 @@ private:
   static inline Ptr<Ear> s_ear;
 };
 
+static bool IsInOrder(std::vector<Ref<Hole>> holes) {
+  std::ranges::sort(holes, std::greater(), [](const Ref<Hole>& hole) { return std::pair(hole->Points, hole->Level); });
+  return std::ranges::is_sorted(holes, std::greater(), [](const Ref<Hole>& hole) { return hole->Level; });
+}
+
 static void LookForRivals(Outcome& outcome, const game::GameSessionService& session) {
   const Hole& player = *session.CurrentHole;
   const View view(*Camera::Main());
@@ -133,6 +141,7 @@ static void LookForRivals(Outcome& outcome, const game::GameSessionService& sess
     outcome.points[second / 40] = player.Points;
   ++outcome.looks;
   outcome.threats += isBiggerNear;
+  outcome.disorders += !IsInOrder(session.CurrentHoles);
   if (best >= 0 && session.TimeSinceStartOfTheGameInSeconds <= 50) outcome.rivalShare = float(best) / float(std::max(1, player.Points));
 }
 
@@ -240,8 +249,8 @@ static void Levels(benchmark::State& state) {
       for (int i = 0; i < most; ++i) matches.push_back({.level = level, .player = player, .seed = uint32_t(i + Setting("SEED", 1))});
   for (auto _ : state) {
     struct Wins {
-      int won = 0, played = 0, left = 0, looks = 0, threats = 0, rivalLooks = 0, middles = 0, rivalled = 0, seen = 0, grown = 0, coins = 0,
-          gems = 0;
+      int won = 0, played = 0, left = 0, looks = 0, threats = 0, disorders = 0, rivalLooks = 0, middles = 0, rivalled = 0, seen = 0,
+          grown = 0, coins = 0, gems = 0;
       float growth = 0, leftShare = 0, rivalShare = 0;
       std::string matches;
     };
@@ -271,6 +280,7 @@ static void Levels(benchmark::State& state) {
         wins->leftShare += won ? float(one.left) / float(one.seconds + one.left) : 0;
         wins->looks += one.looks;
         wins->threats += one.threats;
+        wins->disorders += one.disorders;
         wins->seen += one.threats > 0;
         wins->grown += one.growth >= 0;
         wins->growth += std::max(0.f, one.growth);
@@ -310,6 +320,7 @@ static void Levels(benchmark::State& state) {
       if (wins.rivalled == 0) continue;
       state.counters[name + " saw a bigger one"] = double(wins.seen) / wins.rivalled;
       state.counters[name + " bigger in view"] = double(wins.threats) / std::max(1, wins.looks);
+      state.counters[name + " smaller above bigger"] = double(wins.disorders) / std::max(1, wins.looks);
       state.counters[name + " rivals in the middle"] = double(wins.middles) / std::max(1, wins.rivalLooks);
       state.counters[name + " best rival"] = double(wins.rivalShare) / wins.rivalled;
     }

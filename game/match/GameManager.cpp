@@ -322,17 +322,23 @@ float GameManager::GoalPercentage() const {
   return ServiceLocator::TryGetSceneService(goals) ? goals->GetAverageGoalPercentage() : 0;
 }
 
-// The level hastens rivals until they have grown to its cap. What they gain counts as points, too, so the bigger ones stand above the
-// smaller. Most things give one point: what is left of it counts with the next.
+// What a rival gains counts as points, too, so the bigger ones stand above the smaller. The level hastens it until it has grown to the
+// cap; there it comes ever nearer to the next size and never reaches it. Most things give one point: what is left of it counts with the
+// next.
 int GameManager::GainFor(const Hole& hole, int points) {
   if (!hole.IsBot || !PlayedLevel()) return points;
   if (hole.IsDead) return 0;  // it wouldn't grow by it
-  if (const int cap = PlayedLevel()->BotLevelCap(); cap && hole.Level >= cap) return points;
+  const int cap = PlayedLevel()->BotLevelCap(), required = hole.XpRequired(), lacking = std::max(1, required - hole.Xp);
+  const bool isGrown = cap && hole.Level >= cap;
+  if (isGrown && required == -1) return points;
   float& owed = m_owedGains[hole.PlayerId];
-  owed += float(points) * PlayedLevel()->BotXPGivenModifier();
+  owed += float(points) * (isGrown ? float(lacking) / float(required) : PlayedLevel()->BotXPGivenModifier());
   const int gain = int(owed);
   owed -= float(gain);
-  return std::min(gain, std::max(points, hole.XpRequired() - hole.Xp));  // no bite grows it twice because the level hastens it
+  if (isGrown) return std::min(gain, lacking - 1);
+  const int next = m_XPTableData->GetXPRequired(hole.Level + 1);
+  const int most = next == -1 ? points : std::min(points, lacking + next - 1);  // or a kill would give it a bigger one's points
+  return std::min(gain, std::max(most, lacking));                               // no bite grows it twice because the level hastens it
 }
 
 // What a goal counts is told by the goal.
