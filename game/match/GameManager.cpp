@@ -336,9 +336,10 @@ int GameManager::GainFor(const Hole& hole, int points) {
   const int gain = int(owed);
   owed -= float(gain);
   if (isGrown) return std::min(gain, lacking - 1);
+  int most = std::max(points, lacking);  // no bite grows it twice because the level hastens it
   const int next = m_XPTableData->GetXPRequired(hole.Level + 1);
-  const int most = next == -1 ? points : std::min(points, lacking + next - 1);  // or a kill would give it a bigger one's points
-  return std::min(gain, std::max(most, lacking));                               // no bite grows it twice because the level hastens it
+  if (cap && next != -1) most = std::min(most, lacking + next - 1);  // no kill gives it a bigger one's points
+  return std::min(gain, most);
 }
 
 // What a goal counts is told by the goal.
