@@ -330,7 +330,7 @@ int GameManager::GainFor(const Hole& hole, int points) {
   if (hole.IsDead) return 0;  // it wouldn't grow by it
   const int cap = PlayedLevel()->BotLevelCap(), required = hole.XpRequired(), lacking = std::max(1, required - hole.Xp);
   const bool isGrown = cap && hole.Level >= cap;
-  if (isGrown && required == -1) return points;
+  if (isGrown && required < 1) return points;
   float& owed = m_owedGains[hole.PlayerId];
   owed += float(points) * (isGrown ? float(lacking) / float(required) : PlayedLevel()->BotXPGivenModifier());
   const int gain = int(owed);
