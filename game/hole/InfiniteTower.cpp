@@ -53,8 +53,8 @@ void InfiniteTower::StartFalling() {
   m_falling = true;
   m_rigidbody->kinematic = false;
   m_rigidbody->useGravity = true;
-  if (m_fallingVFX) {  // it stays above, around the hole
-    m_fallingVFX->transform->SetParent(nullptr);
+  if (m_fallingVFX) {  // it stays above, around the hole, which may still slide below the middle
+    m_fallingVFX->transform->SetParent(Hole->HoleMovementTransform(), false);
     m_fallingVFX->transform->SetLocalScale(Vec3(Hole->Size));
     m_fallingVFX->SetActive(true);
   }

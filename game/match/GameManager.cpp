@@ -332,7 +332,8 @@ int GameManager::GainFor(const Hole& hole, int points) {
   const bool isGrown = cap && hole.Level >= cap;
   if (isGrown && required < 1) return points;
   float& owed = m_owedGains[hole.PlayerId];
-  owed += float(points) * (isGrown ? float(lacking) / float(required) : PlayedLevel()->BotXPGivenModifier());
+  const float room = float(lacking) / float(required);
+  owed += float(points) * (isGrown ? room * room : PlayedLevel()->BotXPGivenModifier());  // unsquared, all soon stand still at one number
   const int gain = int(owed);
   owed -= float(gain);
   if (isGrown) return std::min(gain, lacking - 1);

@@ -291,10 +291,13 @@ TEST_F(StageProgressionTest, ARivalAtTheCapComesNearTheNextSizesPointsAndNeverRe
   const auto eat = [&](int bites) {
     for (int i = 0; i < bites; ++i) Match().ProcessCapture(*crumb.Behaviour, eater->PlayerId);
   };
-  eat(eater->XpRequired());
-  EXPECT_GT(eater->Points, points + eater->XpRequired() / 2);
-  EXPECT_LT(eater->Points, most);
-  eat(500);
+  for (int before = points; const int bites : {50, 100, 200, 400}) {
+    eat(bites);
+    EXPECT_GT(eater->Points, before) << "it still moves";
+    EXPECT_LT(eater->Points, most);
+    before = eater->Points;
+  }
+  eat(5000);
   EXPECT_EQ(eater->Points, most);
   EXPECT_EQ(eater->Level, cap);
 
