@@ -332,14 +332,14 @@ int GameManager::GainFor(const Hole& hole, int points) {
   const bool isGrown = cap && hole.Level >= cap;
   if (isGrown && required < 1) return points;
   float& owed = m_owedGains[hole.PlayerId];
-  const float room = float(lacking) / float(required);
-  owed += float(points) * (isGrown ? room * room : PlayedLevel()->BotXPGivenModifier());  // unsquared, all soon stand still at one number
+  constexpr float PaceAtCap = 0.2f;  // if it was faster, rivals would stand still at one number long before the match ends
+  owed += float(points) * (isGrown ? PaceAtCap * float(lacking) / float(required) : PlayedLevel()->BotXPGivenModifier());
   const int gain = int(owed);
   owed -= float(gain);
   if (isGrown) return std::min(gain, lacking - 1);
   int most = std::max(points, lacking);  // no bite grows it twice because the level hastens it
   const int next = m_XPTableData->GetXPRequired(hole.Level + 1);
-  if (cap && next != -1) most = std::min(most, lacking + next - 1);  // no kill gives it a bigger one's points
+  if (cap && next > 0) most = std::min(most, lacking + next - 1);  // no kill gives it a bigger one's points
   return std::min(gain, most);
 }
 

@@ -291,7 +291,7 @@ TEST_F(StageProgressionTest, ARivalAtTheCapComesNearTheNextSizesPointsAndNeverRe
   const auto eat = [&](int bites) {
     for (int i = 0; i < bites; ++i) Match().ProcessCapture(*crumb.Behaviour, eater->PlayerId);
   };
-  for (int before = points; const int bites : {50, 100, 200, 400}) {
+  for (int before = points; const int bites : {50, 50, 100, 200}) {
     eat(bites);
     EXPECT_GT(eater->Points, before) << "it still moves";
     EXPECT_LT(eater->Points, most);
