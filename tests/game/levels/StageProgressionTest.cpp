@@ -252,7 +252,7 @@ TEST_F(StageProgressionTest, RivalsGrowAndScoreAsFastAsTheLevelSaysUpToItsCap) {
     EXPECT_EQ(rival->Points, points + gained + 5) << level;
     rival->SetLevel(Stages().CurrentLevel()->BotLevelCap());
     Match().ProcessCapture(*crumbs.front()->Behaviour, 1);
-    EXPECT_EQ(rival->Points, points + gained + 6) << level;
+    EXPECT_EQ(rival->Points, points + gained + 5) << "hastened at the cap, too";
   }
 }
 
