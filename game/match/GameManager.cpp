@@ -329,17 +329,19 @@ int GameManager::GainFor(const Hole& hole, int points) {
   if (!hole.IsBot || !PlayedLevel()) return points;
   if (hole.IsDead) return 0;  // it wouldn't grow by it
   const int cap = PlayedLevel()->BotLevelCap(), required = hole.XpRequired(), lacking = std::max(1, required - hole.Xp);
-  const bool isGrown = cap && hole.Level >= cap;
-  if (isGrown && required < 1) return points;
+  float pace = PlayedLevel()->BotXPGivenModifier();
+  int most = std::max(points, lacking);  // no bite grows it twice because the level hastens it
+  if (cap && hole.Level >= cap) {
+    if (required < 1) return points;
+    pace = 0.2f * float(lacking) / float(required);  // if it was faster, rivals would stand still at one number long before the match ends
+    most = lacking - 1;
+  } else if (const int next = m_XPTableData->GetXPRequired(hole.Level + 1); cap && next > 0) {
+    most = std::min(most, lacking + next - 1);  // no kill gives it a bigger one's points
+  }
   float& owed = m_owedGains[hole.PlayerId];
-  constexpr float PaceAtCap = 0.2f;  // if it was faster, rivals would stand still at one number long before the match ends
-  owed += float(points) * (isGrown ? PaceAtCap * float(lacking) / float(required) : PlayedLevel()->BotXPGivenModifier());
+  owed += float(points) * pace;
   const int gain = int(owed);
   owed -= float(gain);
-  if (isGrown) return std::min(gain, lacking - 1);
-  int most = std::max(points, lacking);  // no bite grows it twice because the level hastens it
-  const int next = m_XPTableData->GetXPRequired(hole.Level + 1);
-  if (cap && next > 0) most = std::min(most, lacking + next - 1);  // no kill gives it a bigger one's points
   return std::min(gain, most);
 }
 
