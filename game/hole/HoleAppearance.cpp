@@ -22,6 +22,7 @@ void HoleAppearance::Wear(Ref<SceneObject> skin, bool turns, Quat rotation) {
   if (m_skin) Destroy(m_skin->object);
   m_skin = skin ? Instantiate(skin, {.parent = transform})->transform : Ref<Transform>();
   m_skinTurns = turns;
+  m_skinRotation = rotation;
   if (m_skin) m_skin->SetLocalRotation(rotation);
   SetWidth(m_width);
 }
@@ -38,7 +39,7 @@ void HoleAppearance::SetSkinHeight(float height) {
 }
 
 void HoleAppearance::Turn(Quat rotation) {
-  if (m_skin && m_skinTurns) m_skin->SetRotation(rotation);
+  if (m_skin && m_skinTurns) m_skin->SetRotation(rotation * m_skinRotation);
 }
 
 void HoleAppearance::SetWidth(float width) {

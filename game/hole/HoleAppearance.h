@@ -13,7 +13,7 @@ public:
   Ref<SceneObject> Worn() const { return m_skin ? m_skin->object : nullptr; }  // none: the plain rim
   void SetWidth(float width);
   void SetColor(Color);
-  // A template, 1 wide inside, in place of the plain rim; none: the rim. It begins with this turn, and may then turn with the hole.
+  // A template, 1 wide inside, in place of the plain rim; none: the rim. It lies with this turn, and may also turn with the hole.
   void Wear(Ref<SceneObject> skin, bool turns, Quat rotation);
   void ResizeSkin(float ratio);           // 0: the smallest hole, 1: the biggest
   void SetSkinHeight(float height);       // beyond all measure it grows wider than high; 0: as wide
@@ -33,6 +33,7 @@ private:
   float m_width = 2, m_capDepth = 1, m_skinHeight = 0;
   Color m_rim;
   Ref<Transform> m_skin;
+  Quat m_skinRotation{1, 0, 0, 0};  // while the hole moves forwards
   bool m_skinTurns = false;
   Ptr<Tween> m_growing, m_flashing;
   Ref<Transform> m_opening, m_tube, m_bottom, m_lip;

@@ -49,8 +49,8 @@ void TransparencyManager::OnLateFrame() {
       pane.isGlass = pane.hides;
       pane.switched = Time::now;
     }
-    const float least = m_tower && pane.thing == m_tower->object ? m_towerOpacity : 0;
     const Ref<FallingObject> food = pane.thing ? pane.thing->Get<FallingObject>() : nullptr;
+    const float least = m_tower && pane.thing == m_tower->object ? m_towerOpacity : food ? 0 : RivalOpacity;
     const bool isQuick = pane.isGlass || (food && IsEatable(food->SizeRequired));  // or it falls in as glass
     const float seconds = isQuick ? FadeSeconds : std::max(FadeSeconds, pane.height * ReturnSecondsPerMetre);
     const float step = m_config->CameraSensitiveTransparencyEnabled ? Opaque * Time::delta / seconds : Opaque;

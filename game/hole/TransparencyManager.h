@@ -42,6 +42,7 @@ private:
     float opacity = Opaque, height = 0;
   };
   static constexpr float Opaque = 0.5f, FadeSeconds = 0.35f, SteadySeconds = 0.25f;
+  static constexpr float RivalOpacity = 0.25f;           // of what a rival wears, at least: it warns of him
   static constexpr float ReturnSecondsPerMetre = 0.05f;  // of its height: a tower's shadow would fall over half a street at once
   static constexpr float CameraCollisionTransparencySphereRadius = 3, CameraCollisionTransparencySphereDistance = 10;
   void FindHiding();
