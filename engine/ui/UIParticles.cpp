@@ -36,7 +36,7 @@ static Vec2 Turned(Vec2 point, float angle) {
 }
 
 Ray UIParticles::Birth() const {
-  const Vec2 place = area * Vec2(Random::Range(-0.5f, 0.5f), Random::Range(-0.5f, 0.5f));
+  const Vec2 place = origin + area * Vec2(Random::Range(-0.5f, 0.5f), Random::Range(-0.5f, 0.5f));
   return {Vec3(place, 0), Vec3(Turned({1, 0}, glm::radians(direction.Any())), 0)};
 }
 
@@ -63,7 +63,7 @@ void UIParticles::Draw(UIMesh& mesh) {
 
 void UIParticles::Describe(Fields& fields) {
   ParticleSettings::Describe(fields);
-  fields(NAMED(clock))(NAMED(vortex))(NAMED(area))(NAMED(direction))(NAMED(attraction))(NAMED(attractor));
+  fields(NAMED(clock))(NAMED(vortex))(NAMED(origin))(NAMED(area))(NAMED(direction))(NAMED(attraction))(NAMED(attractor));
   Graphic::Describe(fields);
   fields.Operation<&UIParticles::Play>("Play").Operation<&UIParticles::Stop>("Stop").Operation<&UIParticles::Clear>("Clear");
 }

@@ -133,6 +133,10 @@ Ref<Transform> CurrencySlot::GetResourceAttractorTarget() const {
   return object->IsActiveSelf() ? currencyIcon->transform : Ref<Transform>();
 }
 
+void CurrencySlot::BurstFrom(const Transform& place) {
+  if (_currencyParticles) _currencyParticles->origin = _currencyParticles->Rectangle().FromScreen(place.Position());
+}
+
 void CurrencySlot::OnInventoryChanged(game::ResourceType type, int, int change, const InventoryTransactionTrackingData& data) {
   if (type != m_resourceType) return;
   using enum InventoryTransactionPlacement;
@@ -153,6 +157,7 @@ void CurrencySlot::OnSeenAmountChanged(game::ResourceType type) {
 Task<> CurrencySlot::Animate(bool withParticles) {
   constexpr float UntilParticles = 0.175f, UntilCounting = 0.9f;
   const int animation = ++m_animation;
+  if (_currencyParticles) _currencyParticles->origin = Vec2(0);  // whoever knows better says so until they burst
   if (co_await Quietly(Delay(UntilParticles, Clock::Scaled, Lifetime()))) co_return;
   const int to = Seen(), from = m_shown;  // with what has come meanwhile
   if (withParticles && to > from && _currencyParticles && GetResourceAttractorTarget()) {
@@ -264,6 +269,11 @@ void CurrencyBarUIService::ReturnToBack(const Ref<Component>& by) {
   if (!service) return;
   for (auto [type, slot] : service->m_currencySlotsByType)
     if (slot) slot->ReturnToBack(by);
+}
+
+void CurrencyBarUIService::BurstFrom(ResourceType type, const Transform& place) {
+  Ref<CurrencySlot> slot;
+  if (const auto service = BarService(); service && service->TryGetCurrencySlot(type, slot)) slot->BurstFrom(place);
 }
 
 void CurrencyBarUIService::LockCurrencySlots(bool isLocked) {

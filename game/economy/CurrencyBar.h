@@ -32,6 +32,7 @@ public:
   // Above all screens, without its store button, until all who lifted it have let it go. A hidden one hides again then.
   void BringToFront(Ref<Component> by), ReturnToBack(Ref<Component> by);
   Ref<Transform> GetResourceAttractorTarget() const;
+  void BurstFrom(const Transform& place);  // what it has just gained; else it comes out of the screen's middle
   virtual void UpdateCurrencyValue(int amount);
   void Describe(Fields&) override;
 
@@ -94,9 +95,10 @@ public:
   void RegisterCurrencySlot(Ref<CurrencySlot>);  // takes the place of one that is out of sight
   void UnregisterCurrencySlot(const Ref<CurrencySlot>&);
   bool TryGetCurrencySlot(ResourceType, Ref<CurrencySlot>&) const;
-  static void BringToFront(ResourceType, Ref<Component> by);  // its counter, where the scene has one
-  static void ReturnToBack(const Ref<Component>& by);         // all that it has lifted
-  void LockCurrencySlots(bool isLocked);                      // no way to the store from there
+  static void BringToFront(ResourceType, Ref<Component> by);    // its counter, where the scene has one
+  static void ReturnToBack(const Ref<Component>& by);           // all that it has lifted
+  static void BurstFrom(ResourceType, const Transform& place);  // right after a gain: where it is seen to come from
+  void LockCurrencySlots(bool isLocked);                        // no way to the store from there
   Ref<game::CurrencyBar> CurrencyBar() const { return m_currencyBar; }
   const OrderedMap<ResourceType, Ref<CurrencySlot>>& CurrencySlotsByType() const { return m_currencySlotsByType; }
 

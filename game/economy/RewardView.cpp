@@ -6,6 +6,7 @@
 #include "game/core/ServiceLocator.h"
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
+#include "game/economy/CurrencyBar.h"
 #include "game/economy/RVButton.h"
 #include "game/economy/ResourceViewFactory.h"
 #include "game/economy/Reward.h"
@@ -47,6 +48,12 @@ void RewardView::MultiplyAmount(int by, float seconds) {
   m_reward = m_reward->Clone(ToInt(double(from) * by));
   Tween::To(Property<int>{this, [from] { return from; }, [this](int amount) { ShowAmount(amount); }}, m_reward->Amount(), seconds,
             {.clock = Clock::Unscaled});
+}
+
+void RewardView::BurstGains(const SceneObject& above) {
+  for (const Ref<RewardView>& view : above.GetAllBelow<RewardView>())
+    if (const auto currency = view->m_reward.As<RewardCurrency>())
+      CurrencyBarUIService::BurstFrom(currency->ResourceType(), *view->transform);
 }
 
 // ---- Twice as much

@@ -26,6 +26,7 @@ public:
   Ref<UIAnimator> Animator() const { return m_animator; }
   void MultiplyAmount(int by, float seconds);  // counts up to it
   void Describe(Fields&) override;
+  static void BurstGains(const SceneObject& above);  // right after them: they fly out of the views below it
 
 private:
   void ShowAmount(int);

@@ -62,7 +62,9 @@ void RewardsPopup::OnOpenPreAnimation() {
 }
 
 void RewardsPopup::OnClosePreAnimation() {
-  if (!Application::IsQuitting()) ScreenParams().Claim.MarkSeen();  // else the next run shows them
+  if (Application::IsQuitting()) return;  // the next run shows them
+  ScreenParams().Claim.MarkSeen();
+  RewardView::BurstGains(*object);
 }
 
 void RewardsPopup::OnClosePostAnimation() { CurrencyBarUIService::ReturnToBack(this); }

@@ -8,6 +8,7 @@
 #include "engine/ui/Text.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/SignalService.h"
+#include "game/economy/CurrencyBar.h"
 #include "game/economy/RVButton.h"
 #include "game/economy/ResourceViewFactory.h"
 #include "game/feel/SoundData.h"
@@ -66,6 +67,7 @@ void StoreProductSlot::OnClickBuy(const std::optional<RewardsTransactionInfo>& i
   if (!m_payment->ExecutePaymentPrecondition()) return;
   m_payment->ProcessPayment({Make<CurrencyStoreReward>(m_product.reward)}, "shop", InventoryTransactionPlacement::bank, m_product.id,
                             m_product.id, info);
+  CurrencyBarUIService::BurstFrom(m_product.reward.resourceType, *m_rewardIcon->transform);
   if (m_rewardSound) m_rewardSound->Play();
 }
 

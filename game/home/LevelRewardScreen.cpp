@@ -130,6 +130,7 @@ void LevelRewardScreen::ClaimRewards(const RewardsTransactionInfo& info) {
     ServiceLocator::Global()->Get<GameRewardsService>()->ClaimGameplayRewards(info, ScreenParams().Rewards,
                                                                               int(ScreenParams().LiveOpsTournamentRewards.size()));
   m_unseen = nullptr;
+  RewardView::BurstGains(*object);
   if (std::exchange(m_canContinue, false)) Continue();
 }
 

@@ -60,15 +60,20 @@ void MatchRewardsView::Reveal() {
 Task<> MatchRewardsView::ShowRewardsSequentiallyAsync(Token token) {
   for (const Ref<Transform>& view : std::vector(m_rewardsContent->Children())) {
     if (co_await Quietly(Delay(m_rewardSpawnDelay, Clock::Scaled, token))) co_return;
-    m_unseen = nullptr;
+    ShowGains();
     if (view) Tween::To(ScaleOf(*view), Vec3(1), m_rewardSpawnScaleDuration, {.ease = m_rewardSpawnScaleCurve});
   }
+}
+
+void MatchRewardsView::ShowGains() {
+  m_unseen = nullptr;
+  RewardView::BurstGains(*m_rewardsContent->object);
 }
 
 void MatchRewardsView::ShowAll() {
   ShowTickets();
   StopReveal();
-  m_unseen = nullptr;
+  ShowGains();
   for (const Ref<Transform>& view : m_rewardsContent->Children()) {
     view->object->SetActive(true);
     Tween::KillAll(*view, true);

@@ -30,7 +30,7 @@ public:
 
 private:
   void Spawn();
-  void ShowTickets();
+  void ShowTickets(), ShowGains();
   void OnRVCompleted(RVButton&, bool success);
   bool ClaimRewards(const RewardsTransactionInfo&);  // false: they were claimed before
   Task<> ShowRewardsSequentiallyAsync(Token);

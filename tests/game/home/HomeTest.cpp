@@ -20,6 +20,7 @@
 #include "game/economy/MissingRefillableCurrencyPopup.h"
 #include "game/economy/ShopData.h"
 #include "game/economy/SkinsScreen.h"
+#include "game/economy/StoreProductSlot.h"
 #include "game/economy/StoreScreen.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/hole/BotTimers.h"
@@ -191,6 +192,28 @@ TEST_F(HomeTest, OfTwoQuickTapsOnAPriceOneBuys) {
   Ui().OpenScreen<StoreScreen>(UILayer::Default);
   PassUntilReady<StoreScreen>();
   buyTwice(Screen<StoreScreen>()->object);
+}
+
+TEST_F(HomeTest, WhatOneBuysBurstsOutOfItsCard) {
+  GoHome(23);
+  Ui().OpenScreen<StoreScreen>(UILayer::Default);
+  PassUntilReady<StoreScreen>();
+  const std::vector<Ref<StoreProductSlot>> cards = FindAll<StoreProductSlot>();
+  const auto card = std::ranges::find_if(cards, [](const auto& one) { return one->transform->FindChild("Free")->object->IsActive(); });
+  ASSERT_NE(card, cards.end());
+  (*card)->OnClickBuy();
+  Ref<UIParticles> gems;
+  PassUntil([&] {
+    for (const Ref<UIParticles>& one : FindAll<UIParticles>())
+      if (one->attractor && one->IsPlaying()) gems = one;
+    return bool(gems);
+  });
+  Frames(2);
+  UIMesh mesh;
+  gems->Draw(mesh);
+  ASSERT_FALSE(mesh.quads.empty());
+  const Vec2 picture = gems->Rectangle().FromScreen((*card)->transform->FindChild("Picture")->Position());
+  for (const auto& quad : mesh.quads) EXPECT_LT(glm::distance(quad[0].position, picture), 150);
 }
 
 TEST_F(HomeTest, WhoCantPayForAHoleSeesWhatItCosts) {
