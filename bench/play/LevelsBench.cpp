@@ -41,6 +41,8 @@
 #include "game/levels/GameModeManager.h"
 #include "game/levels/LevelConfig.h"
 #include "game/levels/LevelsService.h"
+#include "game/levels/MapManager.h"
+#include "game/levels/MapParameters.h"
 #include "game/levels/StageData.h"
 #include "game/match/BaseGameManager.h"
 #include "game/match/DeathUIService.h"
@@ -104,11 +106,11 @@ public:
     for (; frames > 0 && !condition(); --frames) Frame();
     return condition();
   }
-  static bool BeginMatch() {
+  static bool BeginMatch(game::MatchRequest next = {}) {
     const Ref<ServiceLocator> services = ServiceLocator::Global();
     const Ref<game::BaseGameManager> last = game::BaseGameManager::Instance();
     services->Get<game::EnergySystemService>()->DEBUG_REFILL();  // a match costs some
-    services->Get<game::SimpleApplicationStateService>()->TryStartGame();
+    services->Get<game::SimpleApplicationStateService>()->TryStartGame(std::move(next));
     const auto match = [] { return game::BaseGameManager::Instance(); };
     return Reach(
         [&] { return match() && match() != last && match()->CurrentHole() && !Clouds()->IsShown() && !Clouds()->IsTransitioning(); });
@@ -328,14 +330,15 @@ static void Levels(benchmark::State& state) {
 }
 BENCHMARK(Levels)->Iterations(1)->Unit(benchmark::kSecond);
 
-// The matches that are no levels: LEVELS=20 MODE=SpeedRun CLUMSY=1 bench/run OtherModes, or IDLE=1
+// The matches that are no levels: LEVELS=20 MODE=SpeedRun CLUMSY=1 bench/run OtherModes, or IDLE=1; MODE=Timer MAP=Mars: on another map
 static void PlayMode(Outcome& outcome, uint32_t seed, const std::string& mode) {
   Run run(outcome.level - 1);
   Random::Seed(seed);
   const Ref<game::GameModeManager> modes = game::GameModeManager::Instance();
   modes->SetLastMode(mode);
   modes->WasTriggeredFromHub = true;
-  if (!Run::BeginMatch()) return;
+  const char* map = std::getenv("MAP");
+  if (!Run::BeginMatch({.SpecialMap = map ? game::MapManager::Instance()->GetMapWithId(map) : nullptr})) return;
   const Ref<game::BaseGameManager> match = game::BaseGameManager::Instance();
   const Ref<Hole> player = match->CurrentHole();
   Thumb thumb(player, outcome.player);
@@ -346,9 +349,14 @@ static void PlayMode(Outcome& outcome, uint32_t seed, const std::string& mode) {
                   holeId == player->PlayerId ? "he" : "a rival");
   });
   for (int i = 0; i < 30 * 400 && !match->Session().HasGameEnded; ++i) {
-    if (i % 450 == 0)
-      std::printf("%4d s, %zu holes, size %d, at %.0f %.0f, ate %d, %.1f %%\n", i / 30, match->Session().CurrentHoles.size(), player->Level,
-                  player->CurrentPosition().x, player->CurrentPosition().z, match->ObjectsEaten, 100 * match->GoalPercentage());
+    if (i % 450 == 0) {
+      std::printf("%4d s, size %d, %d points, at %.0f %.0f, ate %d, %.1f %%; rivals' sizes and points:", i / 30, player->Level,
+                  player->Points, player->CurrentPosition().x, player->CurrentPosition().z, match->ObjectsEaten,
+                  100 * match->GoalPercentage());
+      for (const Ref<Hole>& rival : match->Session().CurrentHoles)
+        if (rival != player) std::printf(" %d:%d", rival->Level, rival->Points);
+      std::puts("");
+    }
     thumb.Frame(1 / 30.f);
     Run::Frame(1 / 30.f);
   }
