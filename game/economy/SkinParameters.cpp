@@ -13,7 +13,7 @@ void SkinParameters::Describe(Fields& f) {
   if (f.IsReading()) FillColorsFromMainColor();  // what a file says besides counts
   f(NAMED(shadowColor))(NAMED(rankingColor))(NAMED(botRankingColor))(NAMED(xpCircleColor))(NAMED(triangleDirectionColor));
   f(NAMED(skinColor))(NAMED(xpCircleScale))(NAMED(xpCircleLayer))(NAMED(enableRotation))(NAMED(startRotation));
-  f(NAMED(triangleDirectionOffset))(NAMED(isDefaultSkin))(NAMED(isAvailableForBots))(NAMED(isNewAchievementsFeature));
+  f(NAMED(triangleDirectionOffset))(NAMED(crownPlace))(NAMED(isDefaultSkin))(NAMED(isAvailableForBots))(NAMED(isNewAchievementsFeature));
   f(NAMED(isExtraSkin))(NAMED(removeParticleForPreview));
 }
 

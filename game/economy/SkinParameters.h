@@ -23,6 +23,7 @@ public:
   bool enableRotation = true;  // turns with the hole
   Vec3 startRotation{0};       // in degrees
   float triangleDirectionOffset = 0.82f;
+  Vec3 crownPlace{0, 0.33f, -0.88f};  // in widths of the hole: there most have their head
   bool isDefaultSkin = false, isAvailableForBots = true;
   bool isNewAchievementsFeature = false, isExtraSkin = false, removeParticleForPreview = false;
   void FillColorsFromMainColor();

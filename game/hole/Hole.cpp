@@ -94,7 +94,6 @@ void Hole::SetLevel(int level, bool animated, float animationDelay, bool fromRes
   OnGrow.Raise(fromRespawn);
   SetSize(m_SizeData->GetSize(Level), animated, animationDelay);
   references.fallingObjectTrigger->SetMinimumSize(Level);
-  if (references.crown) references.crown->SetSize(LevelLerp());
   if (m_look) m_look->ResizeSkin(LevelLerp());
   OnLevelChanged.Raise(Level);
 }
@@ -177,6 +176,7 @@ void Hole::SetSkin(Ref<SkinParameters> parameters) {
     m_look->Wear(parameters->skinPrefabV234.empty() ? Ref<SceneObject>() : parameters->LoadSkinPrefab(), parameters->enableRotation,
                  FromAngles(parameters->startRotation));
     m_look->ResizeSkin(LevelLerp());
+    if (references.crown && m_look->Worn()) references.crown->SitOn(m_look->Worn()->transform, parameters->crownPlace);
   }
   OnPlayerInfoChanged.Raise();
 }

@@ -1,22 +1,21 @@
 #include "game/hole/HoleCrown.h"
 
-#include <algorithm>
-
 #include "engine/base/Time.h"
 
 namespace game {
 
-void HoleCrown::SetSize(float ratio) {
-  ratio = std::clamp(ratio, 0.f, 1.f);
-  transform->SetLocalPosition({0, 15 * ratio, 0});
-  transform->SetLocalScale(Vec3(0.35f + 2.9f * ratio));
+void HoleCrown::SitOn(Ref<Transform> worn, Vec3 place) {
+  m_worn = worn;
+  m_place = place;
 }
 
-void HoleCrown::OnFrame() {
+void HoleCrown::OnLateFrame() {
+  if (!m_worn) return;
   const Quat turn = glm::angleAxis(glm::radians(m_rotationSpeed * Time::delta), Vec3(0, 1, 0));
-  m_crownTransform->SetLocalRotation(m_crownTransform->LocalRotation() * turn);
+  transform->SetPose(Vec3(m_worn->ToWorld() * Vec4(m_place, 1)), transform->Rotation() * turn);
+  transform->SetLocalScale(Vec3(m_size * m_worn->WorldScale().x));
 }
 
-void HoleCrown::Describe(Fields& f) { f(NAMED(m_rotationSpeed))(NAMED(m_crownTransform)); }
+void HoleCrown::Describe(Fields& f) { f(NAMED(m_rotationSpeed))(NAMED(m_size)); }
 
 }  // namespace game

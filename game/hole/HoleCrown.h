@@ -4,16 +4,19 @@
 namespace game {
 using namespace engine;
 
-// Turns over the hole that leads.
+// Turns on the head of the hole that leads.
 class HoleCrown : public Component {
 public:
-  void SetSize(float ratio);  // 0: the smallest hole's, 1: the biggest one's
-  void OnFrame() override;
+  void SitOn(Ref<Transform> worn, Vec3 place);  // place: on it, in widths of the hole
+  void OnEnabled() override { OnLateFrame(); }
+  void OnLateFrame() override;
   void Describe(Fields&) override;
 
 private:
   float m_rotationSpeed = 60;  // degrees a second
-  Ref<Transform> m_crownTransform;
+  float m_size = 0.33f;        // in widths of the hole
+  Ref<Transform> m_worn;
+  Vec3 m_place{0};
 };
 
 }  // namespace game

@@ -262,15 +262,19 @@ TEST_F(HoleTest, TheHigherAHouseTheSlowerItComesBackWithItsShadow) {
   EXPECT_EQ(opacityOf(*high), 0.5f) << "it would fall in as glass";
 }
 
-TEST_F(HoleTest, AnAnimalRunsWhereItLooks) {
-  const Ref<Hole> hole = MakePlayer({0, 0, 0});
-  for (const auto& [worn, face] : {std::pair("skins/pig", Vec3(0, 0, -1)), {"skins/whale", {0, 0, 1}}}) {
+TEST_F(HoleTest, AnAnimalRunsWhereItLooksAndWearsTheCrownOnItsHead) {
+  const Ref<Hole> hole = MakePlayer({0, 0, 0}, 4);
+  hole->ShowCrown(true);
+  for (const auto& [worn, face] : {std::pair("skins/pig", Vec3(0, 0, -1)), {"skins/hedgehog", {0, 0, 1}}}) {
     hole->SetSkin(Assets::Load<SkinParameters>(worn));
     for (const float heading : {0.f, 90.f, 200.f}) {
       const Quat rotation = FromAngles({0, heading, 0});
       hole->SetRotation(rotation);
       const Vec3 seen = hole->Look()->Worn()->transform->Rotation() * face;
       EXPECT_NEAR(glm::distance(seen, rotation * Vec3(0, 0, 1)), 0, 0.01f) << worn << " " << heading;
+      Frames();
+      const Vec3 crown = hole->references.crownObject->transform->Position() - hole->CurrentPosition();
+      EXPECT_GT(glm::dot(crown, seen), 0.6f * hole->Size) << worn << " " << heading;
     }
   }
 }
