@@ -72,7 +72,7 @@ static void DrawCamera(const Camera& camera, void (*drawCanvases)(const Camera*)
   pictures.DrawSilhouettes();
   models.DrawSolidOverSilhouettes();
   if (camera.clear == Camera::Clear::Sky && !camera.overlay) DrawSky();
-  models.DrawGlass();
+  models.DrawSeeThrough();
   pictures.Draw();
   drawCanvases(&camera);  // those in the world stand behind what is nearer
   DrawOnlySeen(camera, Window::PictureArea());

@@ -41,12 +41,12 @@ bool ModelDrawer::IsForCamera(const Renderer& renderer) const { return m_view.In
 
 void ModelDrawer::Gather() {
   for (MeshRenderer* renderer : MeshRenderer::All())
-    if (renderer->mesh && IsForCamera(*renderer)) Add({*renderer, renderer->mesh, renderer->Place(), renderer->move, Vec4(1)});
+    if (renderer->mesh && IsForCamera(*renderer)) Add({*renderer, renderer->mesh, renderer->Place(), renderer->move, Vec4(1), true});
   for (const Ref<ParticleSystem>& particles : FindAll<ParticleSystem>())
     if (particles->mesh && IsForCamera(*particles))
       for (const ParticleSystem::Model& model : particles->Models())
         Add({*particles, particles->mesh, MeshRenderer::Placed(model.world, particles->mesh->bounds), "",
-             Vec4(model.color.r, model.color.g, model.color.b, model.color.a)});
+             Vec4(model.color.r, model.color.g, model.color.b, model.color.a), false});
 }
 
 void ModelDrawer::Add(const Model& model) {
@@ -55,7 +55,8 @@ void ModelDrawer::Add(const Model& model) {
   const float pixels = m_camera.height > 0 ? m_perUnit : m_perUnit / std::max(distance - placed.radius, 1.f);
   if (pixels * placed.radius > LeastPixels && m_view.Shows(placed.center, placed.radius))
     AddGroups(model, pixels * glm::length(Vec3(placed.rows[0])) > FinePixels ? MeshDetail::Full : MeshDetail::Plain, distance);
-  if (m_hasSun && placed.center.y > -placed.radius && pixels * placed.radius > LeastCaster && IsShadowInView(placed.center, placed.radius))
+  if (m_hasSun && model.throwsShadow && placed.center.y > -placed.radius && pixels * placed.radius > LeastCaster &&
+      IsShadowInView(placed.center, placed.radius))
     AddGroups(model, MeshDetail::Shadow, distance);
 }
 
@@ -121,13 +122,14 @@ int ModelDrawer::LookFor(const Material& material, const Model& model) {
   const Ref<Texture> bones = BonesOf(renderer, model.mesh, model.move);
   const bool isOwn = material.shader && HasOwnLook(renderer, *material.shader);
   const void* own = isOwn ? static_cast<const void*>(&renderer.block) : bones.Get();
-  const auto [place, isNew] = m_lookOf.try_emplace({&material, own}, int(m_looks.size()));
+  const bool isFading = model.tint.a < 1;
+  const auto [place, isNew] = m_lookOf.try_emplace({&material, own, isFading}, int(m_looks.size()));
   if (!isNew) return place->second;
   Look look{.material = &material, .block = isOwn ? &renderer.block : nullptr, .bones = bones};
   if (material.shader) {
     std::set<std::string> keywords = material.KeywordTexts();
     const bool isGlass = keywords.contains("SEE_THROUGH") && keywords.contains("_MS_ALPHA_QUALITY_HIGH");  // or it is dithered
-    look.layer = isGlass ? Layer::Glass : keywords.contains("RIM") ? Layer::OverSilhouettes : Layer::Solid;
+    look.layer = isGlass ? Layer::Glass : isFading ? Layer::Fading : keywords.contains("RIM") ? Layer::OverSilhouettes : Layer::Solid;
     look.isOutline = keywords.contains("OUTLINE");
     look.queue = material.queue ? material.queue : isGlass ? 2500 : material.shader->Queue();
     if (bones) keywords.insert("BONES");
@@ -141,7 +143,7 @@ int ModelDrawer::LookFor(const Material& material, const Model& model) {
   }
   // Equal materials share their calls, also when one is a copy of the other.
   for (size_t i = 0; i < m_looks.size() && !bones && !isOwn; ++i)
-    if (m_looks[i].program == look.program && !m_looks[i].block && m_looks[i].queue == look.queue &&
+    if (m_looks[i].program == look.program && m_looks[i].layer == look.layer && !m_looks[i].block && m_looks[i].queue == look.queue &&
         m_looks[i].material->Values() == material.Values())
       return place->second = int(i);
   m_looks.push_back(look);
@@ -272,11 +274,11 @@ bool ModelDrawer::HasGlass() const {
 
 void ModelDrawer::DrawGlassDepth() { DrawSeen(Layer::Glass, &Look::depthProgram); }
 
-void ModelDrawer::DrawGlass() {
-  if (!HasGlass()) return;
+void ModelDrawer::DrawSeeThrough() {
   glEnable(GL_BLEND);
   glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   glDepthMask(false);  // pictures and labels behind it are still to come: only solid things hide those
+  DrawSeen(Layer::Fading, &Look::program);
   DrawSeen(Layer::Glass, &Look::program);
   glDepthMask(true);
   glDisable(GL_BLEND);

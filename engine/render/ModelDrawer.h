@@ -21,7 +21,7 @@ public:
   void DrawSolidOverSilhouettes();  // what decorates a hole doesn't hide it
   bool HasGlass() const;
   void DrawGlassDepth();  // into the glass's map, before
-  void DrawGlass();       // over all that is solid
+  void DrawSeeThrough();  // over all that is solid: what fades, then the glass
   int CallCount() const { return m_calls; }
   int ShownCount() const { return m_shown; }
 
@@ -32,13 +32,14 @@ private:
     const MeshRenderer::Placed& placed;
     const std::string& move;
     Vec4 tint;
+    bool throwsShadow;  // particles are light
   };
   struct Instance {
     Vec4 rows[3];
     glm::u8vec4 color;
     Vec4 numbers;
   };
-  enum class Layer { Solid, OverSilhouettes, Glass };
+  enum class Layer { Solid, OverSilhouettes, Fading, Glass };
   struct Look {  // how a material draws: equal ones share their calls
     const Material* material;
     const ShaderValues* block;  // with values of its own that don't travel with the object; none: the material's alone
@@ -79,7 +80,7 @@ private:
   float m_perUnit;  // pixels, at distance 1
   bool m_hasSun;
   std::vector<Look> m_looks;
-  std::map<std::pair<const Material*, const void*>, int> m_lookOf;  // by material, and block or bones
+  std::map<std::tuple<const Material*, const void*, bool>, int> m_lookOf;  // by material, block or bones, and whether it fades
   std::unordered_map<const Renderer*, const Outline*> m_outlines;
   std::map<Key, Batch> m_seen, m_casters;
   int m_calls = 0, m_shown = 0;
