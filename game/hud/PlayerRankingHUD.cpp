@@ -17,6 +17,12 @@ static std::string Word(const std::string& key) {
   return phrase ? phrase->text : "";
 }
 
+// "1st". Some languages put words round the number, for which a row has no room.
+static std::string ShortPlace(int index) {
+  const std::string place = Word("TXT_GAME_POSITION_" + std::to_string(index));
+  return std::isdigit(static_cast<unsigned char>(place[0])) ? place.substr(0, place.find(' ')) : std::to_string(index + 1);
+}
+
 void PlayerRankingHUD::Describe(Fields& f) { f(NAMED(rankingElements))(NAMED(localPlayerElement)); }
 
 void PlayerRankingHUD::UpdateRanking(const std::vector<Ref<Hole>>& holes) {
@@ -79,12 +85,10 @@ void ImprovedUiRealtimeRankingElementView::SetValue(const GameRank& rank) {
   if (!plate) m_playerProfileView->SetTextColor(rank.textColor);
   scoreText->text =
       rank.useHoleLevel ? Format(Word("TXT_GAME_LEVEL_SHORT"), rank.holeLevel) : NumberFormattingUtils::FormatNumber(rank.points);
-  const std::string place = rank.position < 10 ? Word("TXT_GAME_POSITION_" + std::to_string(rank.position)) : "";
-  const std::string ordinal = place.substr(0, place.find(' '));  // some languages add a word, for which a row has no room
-  positionText->object->SetActive(!ordinal.empty());
-  if (ordinal.empty()) return;
+  positionText->object->SetActive(rank.position < 10);
+  if (rank.position >= 10) return;
   const size_t index = size_t(rank.position);
-  positionText->text = ordinal;
+  positionText->text = ShortPlace(rank.position);
   if (!rankColors.empty()) positionText->color = rankColors[std::min(index, rankColors.size() - 1)];
   if (!rankSizes.empty()) positionText->fontSize = rankSizes[std::min(index, rankSizes.size() - 1)];
   if (positionLayoutElement) positionLayoutElement->width.min = positionText->PreferredSize().x;
