@@ -65,9 +65,18 @@ void InfiniteTower::OnPhysicsStep() {
   if (!m_falling || m_towerFloorHeight <= 0) return;
   if (transform->Position().y <= DisableRigidbodyBelowY) m_rigidbody->kinematic = true;
   const bool isMatchOver = m_isFinished || (m_gameSessionService && m_gameSessionService->HasGameEnded);
-  if (isMatchOver || m_fakeTowers[0]->Position().y >= -m_towerFloorHeight) return;
+  if (isMatchOver) return;
+  if (m_floorsGone == m_fakeTowers.size()) {  // the top, no higher than a floor, stands on the last one
+    if (m_fakeTowers.back()->Position().y >= -2 * m_towerFloorHeight) return;
+    m_isFinished = true;
+    return OnTopEaten.Raise();
+  }
+  if (m_fakeTowers[m_floorsGone]->Position().y >= -m_towerFloorHeight) return;
   OnFakeEat.Raise();
-  transform->SetPosition(transform->Position() + Vec3(0, m_towerFloorHeight, 0));
+  if (m_isEnding)
+    ++m_floorsGone;
+  else
+    transform->SetPosition(transform->Position() + Vec3(0, m_towerFloorHeight, 0));
 }
 
 // Whatever it falls on doesn't hold it up twice.

@@ -49,9 +49,11 @@ void TransparencyManager::OnLateFrame() {
       pane.isGlass = pane.hides;
       pane.switched = Time::now;
     }
+    const bool isTower = m_tower && pane.thing == m_tower->object;
     const Ref<FallingObject> food = pane.thing ? pane.thing->Get<FallingObject>() : nullptr;
-    const float least = m_tower && pane.thing == m_tower->object ? m_towerOpacity : food ? 0 : RivalOpacity;
-    const bool isQuick = pane.isGlass || (food && IsEatable(food->SizeRequired));  // or it falls in as glass
+    const float least = isTower ? m_towerOpacity : food ? 0 : RivalOpacity;
+    const bool isEaten = isTower ? m_tower->IsFalling() : food && IsEatable(food->SizeRequired);
+    const bool isQuick = pane.isGlass || isEaten;  // or it falls in as glass
     const float seconds = isQuick ? FadeSeconds : std::max(FadeSeconds, pane.height * ReturnSecondsPerMetre);
     const float step = m_config->CameraSensitiveTransparencyEnabled ? Opaque * Time::delta / seconds : Opaque;
     pane.opacity = glm::clamp(pane.opacity + (pane.isGlass ? -step : step), least, Opaque);

@@ -107,6 +107,7 @@ Task<> InfiniteTowerEndOfLevelMechanicHandler::SpawnInfiniteTower(Token token) {
   tower.SetPlayerLevelRequiredToEatTower(RequiredLevel());
   tower.OnFakeEat.Add(this, &InfiniteTowerEndOfLevelMechanicHandler::OnFloorEaten);
   tower.OnFakeTowerStartsFalling.Add(this, &InfiniteTowerEndOfLevelMechanicHandler::OnTowerStartsFalling);
+  tower.OnTopEaten.Add(this, &InfiniteTowerEndOfLevelMechanicHandler::OnTopEaten);
   tower.OnForceFinishInfiniteTower.Add(this, &InfiniteTowerEndOfLevelMechanicHandler::OnForceFinish);
   if (RequiresLevel10InfiniteTower())
     tower.transform->SetLocalScale({m_config->InfiniteTowerOverridePlayerLevelScaleX, 1, m_config->InfiniteTowerOverridePlayerLevelScaleY});
@@ -227,22 +228,23 @@ int InfiniteTowerEndOfLevelMechanicHandler::GetLevelsPerTick() const {
 }
 
 void InfiniteTowerEndOfLevelMechanicHandler::OnFloorEaten() {
-  if (m_fakeEatingFinished) return;
   HapticFeedback::OnSwallow();
-  const int level = m_gameSessionService->CurrentHole->Level, top = m_localConfig->m_maxHoleLevel;
-  if (level >= top && m_totalEatTicks >= m_localConfig->m_minTicksToFinishLevel) {
-    m_swallowSoundCTS.Cancel();
-    UnpauseTheGame();
-    FinishTheLevel();
-    m_fakeEatingFinished = true;
-    return;
-  }
   ++m_totalEatTicks;
   if (++m_eatTicks < m_localConfig->m_eatTicksNeededToLevelUp) return;
   m_eatTicks = 0;
-  SetLevelLite(std::min(level + GetLevelsPerTick(), top));
-  SoundManager::PlaySound("Size_Up", std::max(0.1f, 1 - 0.015f * float(m_gameSessionService->CurrentHole->Level)));
+  const int top = m_localConfig->m_maxHoleLevel, level = std::min(m_gameSessionService->CurrentHole->Level + GetLevelsPerTick(), top);
+  SetLevelLite(level);
+  SoundManager::PlaySound("Size_Up", std::max(0.1f, 1 - 0.015f * float(level)));
   HapticFeedback::OnGrow();
+  const int floors = m_spawnedInfiniteTower->FloorCount(), perTick = GetLevelsPerTick();
+  const int floorsToTop = (top - level + perTick - 1) / perTick * m_localConfig->m_eatTicksNeededToLevelUp;
+  if (floorsToTop <= floors && m_totalEatTicks + floors >= m_localConfig->m_minTicksToFinishLevel) m_spawnedInfiniteTower->End();
+}
+
+void InfiniteTowerEndOfLevelMechanicHandler::OnTopEaten() {
+  m_swallowSoundCTS.Cancel();
+  UnpauseTheGame();
+  FinishTheLevel();
 }
 
 void InfiniteTowerEndOfLevelMechanicHandler::SetLevelLite(int level) {
@@ -279,7 +281,6 @@ void InfiniteTowerEndOfLevelMechanicHandler::OnForceFinish() {
   if (const Ptr<UIService> ui = ServiceLocator::FindGlobal<UIService>()) ui->ClearAllScreens();
   UnpauseTheGame();
   FinishTheLevel();
-  m_fakeEatingFinished = true;
 }
 
 void InfiniteTowerEndOfLevelMechanicHandler::OnGameEnded() {
@@ -287,7 +288,7 @@ void InfiniteTowerEndOfLevelMechanicHandler::OnGameEnded() {
   if (m_cameraShakeTween) m_cameraShakeTween->Kill();
   m_swallowSoundCTS.Cancel();
   AnalyticsController::StopTrackCustomPerformance(CustomPerformanceTrackingType::InfiniteTower);
-  Start(SoundManager::PlaySoundWithDelayAsync("KillSwallow", 2.5f));
+  Start(SoundManager::PlaySoundWithDelayAsync("KillSwallow", 0.4f));
 }
 
 void InfiniteTowerEndOfLevelMechanicHandler::TrackAnalytics(Json& properties, EndGameResult result) {

@@ -58,6 +58,7 @@ private:
   int GetLevelsPerTick() const;
   void OnTowerStartsFalling();
   void OnFloorEaten();
+  void OnTopEaten();
   void SetLevelLite(int level);
   Task<> PlaySwallowSounds(Token);
   void OnForceFinish();
@@ -65,7 +66,7 @@ private:
 
   Ref<InfiniteTowerEOLMConfig> m_localConfig;
   std::string m_mapId;
-  bool m_infiniteTowerEaten = false, m_fakeEatingFinished = false, m_endOfLevelAnimationFinished = false;
+  bool m_infiniteTowerEaten = false, m_endOfLevelAnimationFinished = false;
   Ref<InfiniteTower> m_spawnedInfiniteTower;
   Ref<SceneObject> m_hintLine;
   Ptr<Tween> m_cameraShakeTween;

@@ -537,6 +537,7 @@ TEST_F(EndOfLevelTest, TheTowerSinksIntoABigHoleUntilItIsEnormous) {
   PassUntil([&] { return hole.Level == 80; }, 25);
   EXPECT_GT(hole.Size, 4 * size);
   ExpectWon();
+  EXPECT_LT(tower->transform->FindChild("Top")->Position().y, -15) << "it has sunk whole";
 }
 
 TEST_F(EndOfLevelTest, TimeCannotLoseABonusLevelButOnlyAllItsChestsArePerfect) {
