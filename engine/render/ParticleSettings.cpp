@@ -8,7 +8,12 @@ namespace engine {
 float ParticleSettings::Range::Any() const { return Random::Range(min, max); }
 
 void ParticleSettings::Burst::Describe(Fields& fields) { fields(NAMED(time))(NAMED(count)); }
-void ParticleSettings::Range::Describe(Fields& fields) { fields(NAMED(min))(NAMED(max)); }
+void ParticleSettings::Range::Describe(Fields& fields) {  // one number is both ends
+  Vec2 ends(min, max);
+  engine::Describe(fields, ends);
+  min = ends.x;
+  max = ends.y;
+}
 
 void ParticleSettings::Describe(Fields& fields) {
   fields(NAMED(sprite))(NAMED(bursts))(NAMED(rate))(NAMED(duration))(NAMED(lifetime))(NAMED(gravity))(NAMED(looping))(NAMED(playOnEnable));

@@ -50,7 +50,7 @@ TEST_F(ParticlesTest, AStoppedLoopLetsItsParticlesFinish) {
 
 TEST_F(ParticlesTest, TheyFallDownAndGrowWithTheirObject) {
   const Ref<ParticleSystem> stones = Make(R"({"at": [5, 0, 0], "scale": 2, "turn": [0, 0, 90], "ParticleSystem":
-      {"bursts": [[0, 20]], "gravity": 2, "speed": [3, 3], "spread": 0, "size": [0.1, 0.1], "lifetime": 9}})")
+      {"bursts": [[0, 20]], "gravity": 2, "speed": 3, "spread": 0, "size": 0.1, "lifetime": 9}})")
                                          ->Get<ParticleSystem>();
   stones->Play();
   Pass(1);
