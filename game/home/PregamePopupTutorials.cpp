@@ -1,7 +1,6 @@
 #include "game/home/PregamePopupTutorials.h"
 
 #include "engine/base/Json.h"
-#include "engine/base/Wait.h"
 #include "engine/ui/RectTransform.h"
 #include "game/core/ServiceLocator.h"
 #include "game/home/PregamePopup.h"
@@ -31,7 +30,7 @@ void PregamePopupTutorials::ShowTutorialsIfNeeded(BoosterType next) {
     return;
   }
   if (m_difficultyElement && levels->MustShowDifficultyTutorialForCurrentLevel()) return ShowDifficulty(*levels);
-  if (m_boostersWidget && next != BoosterType::None) return Start(ShowBooster());
+  if (m_boostersWidget && next != BoosterType::None) return ShowBooster();
   if (!IsWinStreakDue()) return;
   Begin(TutorialType::WinStreakBonus, m_winStreakBonusSpotlightAnchor->Position(), m_winStreakBonusSpotlightScale);
   m_hand->SetActive(true);
@@ -60,26 +59,23 @@ void PregamePopupTutorials::ShowDifficulty(HardLevelService& levels) {
   m_hardLevelBalloon->Show(true);
 }
 
-Task<> PregamePopupTutorials::ShowBooster() {
+void PregamePopupTutorials::ShowBooster() {
   const Ptr<BoostersService> boosters = ServiceLocator::Global()->Get<BoostersService>();
   const Ref<PregameBoosterUIView> view = m_boostersWidget->GetBoosterView(m_nextPreGameBoosterTutorial);
-  if (!view) co_return HideAll();
+  if (!view) return HideAll();
   const BoostersData& look = boosters->BoostersData();
-  const Vec3 at = view->transform->Position(), container = m_boostersWidget->transform->Position();
+  const Vec3 at = view->transform->Position();
   Begin(TutorialType::PregameBoosterElement, at, look.GetTutorialSpotlightScale);
-  // The balloon is laid out unseen before it finds its place: its height depends on the text.
   m_boostersBalloon->SetText(
       LocalizationService::Text(look.HintText(m_nextPreGameBoosterTutorial), std::to_string(boosters->SandglassTime())));
-  m_boostersBalloon->Show(false);
-  co_await NextFrame(Lifetime());
+  m_boostersBalloon->Show(false);  // at its full size, or its arrow would find no place; all before it is drawn
   RectTransform& balloon = m_boostersBalloon->Rectangle();
-  balloon.SetPosition(container);
+  balloon.SetPosition(m_boostersWidget->transform->Position());
   balloon.SetAnchoredPosition(balloon.AnchoredPosition() + Vec2(0, look.GetTutorialSpeechBubbleVerticalPositionOffset));
   const Vec3 arrow = m_boostersBalloonArrow->Position();
   m_boostersBalloonArrow->SetPosition({at.x, arrow.y, arrow.z});
   m_boostersBalloon->Hide(false);
-  co_await NextFrame(Lifetime());
-  if (m_current == TutorialType::PregameBoosterElement) m_boostersBalloon->Show(true);
+  m_boostersBalloon->Show(true);
 }
 
 bool PregamePopupTutorials::IsWinStreakDue() const {
@@ -94,7 +90,7 @@ void PregamePopupTutorials::ContinueAction() {
     if (ServiceLocator::TryGetSceneService(levels)) levels->SetCurrentTutorialCompleted();
     if (m_boostersWidget && m_nextPreGameBoosterTutorial != BoosterType::None) {
       m_hardLevelBalloon->Hide(true);
-      return Start(ShowBooster());
+      return ShowBooster();
     }
   }
   if (m_current == TutorialType::WinStreakBonus) {

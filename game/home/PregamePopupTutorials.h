@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/base/Task.h"
 #include "engine/ui/Button.h"
 #include "game/economy/BoosterType.h"
 
@@ -24,7 +23,7 @@ private:
   void OnDisabled() override { m_tutorialActionButton->clicked.Remove(this, &PregamePopupTutorials::ContinueAction); }
   void Begin(TutorialType, Vec3 at, float scale);
   void ShowDifficulty(HardLevelService&);
-  Task<> ShowBooster();
+  void ShowBooster();
   bool IsWinStreakDue() const;
   void HideAll();
   Ref<SceneObject> m_spotlight, m_hand;
