@@ -141,7 +141,8 @@ void PlayerProfilePopup::OnOpenPreAnimation() {
   m_previousAvatar = m_profile->Avatar();
   const PlayerProfile profile = m_profiles->GetLocalPlayerProfile();
   m_profileFrame->color = profile.m_FrameColor();
-  m_nameInputField->SetValueSilently(m_previousName);
+  m_nameInputField->placeholder->text = m_previousName;  // gives way to the first letter
+  m_nameInputField->SetValueSilently(m_profile->NameChanged() ? m_previousName : "");
   m_avatarSelected = m_previousAvatar;
   m_profileImage->sprite = profile.m_ProfilePicture();  // the standard one while he hasn't chosen any
   m_avatarsScrollView->ReloadData();
@@ -194,7 +195,7 @@ void PlayerProfilePopup::OnSaveButtonClicked() {
     ShowToast("TXT_SETTINGS_PLAYER_PROFILE_NO_CHANGES");
     return Close();
   }
-  const std::string name = m_nameInputField->Value();
+  const std::string name = NameToSave();
   if (IsThereChangesOnPlayerName() && !PlayerProfileUIUtils::ValidatePlayerName(name)) {
     m_nameRule->SetActive(false);
     m_errorMessageText->object->SetActive(true);

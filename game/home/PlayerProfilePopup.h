@@ -85,12 +85,13 @@ struct PlayerProfilePopupParams : IUIScreenParams {
 // The player's name and picture. Nothing changes until a valid save.
 class PlayerProfilePopup : public UIPopupOf<PlayerProfilePopupParams> {
 public:
-  bool IsThereChangesOnPlayerName() const { return m_nameInputField->Value() != m_previousName; }
+  bool IsThereChangesOnPlayerName() const { return NameToSave() != m_previousName; }
   bool IsThereChangesOnAvatar() const { return m_avatarSelected != m_previousAvatar; }
   bool IsThereChangesOnProfile() const { return IsThereChangesOnPlayerName() || IsThereChangesOnAvatar(); }
   void Describe(Fields&) override;
 
 private:
+  std::string NameToSave() const { return m_nameInputField->Value().empty() ? m_previousName : m_nameInputField->Value(); }
   void OnInitialize() override;
   void OnConfigureWithParams() override;
   void OnOpenPreAnimation() override;

@@ -62,6 +62,7 @@
 #include "game/player/GameData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerProfileService.h"
+#include "game/player/PlayerProfilesProviderService.h"
 #include "game/system/ABTestLoader.h"
 #include "game/system/GameStateController.h"
 #include "game/system/SessionService.h"
@@ -662,6 +663,10 @@ TEST_F(HomeTest, AProfileIsSavedOnlyWithAValidName) {
     popup->transform->FindChild("Window/Third/Save")->Get<Button>()->Click();
     Frames(40);
   };
+  save("");  // the made up name isn't in the way of an own one, and stays without
+  EXPECT_EQ(profile->Name(), before);
+  EXPECT_FALSE(Ui().IsScreenOpen<PlayerProfilePopup>());
+  EXPECT_FALSE(profile->NameChanged());
   save("Bob");
   EXPECT_EQ(profile->Name(), before);
   EXPECT_TRUE(Ui().IsScreenOpen<PlayerProfilePopup>());
@@ -672,6 +677,9 @@ TEST_F(HomeTest, AProfileIsSavedOnlyWithAValidName) {
   save("Robert");
   EXPECT_EQ(profile->Name(), "Robert");
   EXPECT_FALSE(Ui().IsScreenOpen<PlayerProfilePopup>());
+  std::set<std::string> pictures;  // a record keeps their names
+  for (const Ref<Sprite>& picture : ServiceLocator::Global()->Get<PlayerProfilesProviderService>()->GetAllProfileAvatars())
+    EXPECT_TRUE(pictures.insert(picture->name).second) << picture->address;
   EXPECT_FALSE(PlayerProfileUIUtils::ValidateCharacterInput(U'é'));
   EXPECT_FALSE(PlayerProfileUIUtils::ValidatePlayerName("ThirteenChars"));
 }
