@@ -96,7 +96,9 @@ void CurrencySlot::OnClickOpenStore() {
 
 void CurrencySlot::OnUnsuccessfulPayment(const UnsuccessfulStoreCurrencyPayment& signal) {
   const auto ui = ServiceLocator::FindGlobal<UIService>();
-  if (signal.ResourceType == m_resourceType && ui && ui->IsScreenOpen<StoreScreen>()) OnClickOpenStore();  // scrolls there
+  if (signal.ResourceType != m_resourceType || !ui || !ui->IsScreenOpen<StoreScreen>()) return;
+  Tween::Punch(*transform, 0.2f, 0.4f);
+  OnClickOpenStore();  // scrolls there
 }
 
 void CurrencySlot::SetShown(bool shown) {

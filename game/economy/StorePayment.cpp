@@ -7,9 +7,12 @@
 #include "game/economy/InventoryHistoryService.h"
 #include "game/economy/ResourceViewFactory.h"
 #include "game/system/LocalizationService.h"
+#include "game/ui/UIService.h"
 #include "game/ui/UIToastService.h"
 
 namespace game {
+
+class StoreScreen;
 
 static void Toast(const std::string& key, const std::string& replacementKey = {}) {
   const auto texts = ServiceLocator::FindGlobal<LocalizationService>();
@@ -56,7 +59,8 @@ bool CurrencyPayment::CanPay() const { return m_inventoryService->GetResourceAmo
 
 bool CurrencyPayment::ExecuteInternalPaymentPrecondition() {
   if (CanPay()) return true;
-  Toast("TXT_PAYMENT_CURRENCY_UNSUCCESS", m_currencyLocalizationKey);
+  const auto ui = ServiceLocator::FindGlobal<UIService>();  // an open store scrolls to more of it, which a toast would cover
+  if (!ui || !ui->IsScreenOpen<StoreScreen>()) Toast("TXT_PAYMENT_CURRENCY_UNSUCCESS", m_currencyLocalizationKey);
   m_signalService->DispatchSignal<UnsuccessfulStoreCurrencyPayment>(m_resourceData.resourceType);
   return false;
 }
