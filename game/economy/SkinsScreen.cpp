@@ -238,7 +238,7 @@ void SkinsScreen::HandleButtonsVisibility() {
                          (isForCoins || isForVideo);
   m_buttonsKnob->SetActive(isOffered);
   const Ref<RectTransform> view = m_scroller->Get<RectTransform>();
-  view->SetOffsetMin({0, isOffered ? 470.f : 250.f});  // the cards end above the buttons
+  view->SetOffsetMin({0, isOffered ? 470.f : 212.f});  // the cards end above the buttons, or behind the tabs
   m_unlockPrice->text = NumberFormattingUtils::ToLocalizedShortString(price, 2);
   m_unlockWithCoinsButton->object->SetActive(isForCoins);
   m_unlockWithCoinsButton->Get<CanvasGroup>()->alpha = canPay ? 1 : 0.6f;
