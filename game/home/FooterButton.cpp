@@ -113,7 +113,14 @@ Task<> FooterButton::RingBadge() {
 
 // ---- Where they lead
 
-void HomeFooterButton::OnSelect(int) { ServiceLocator::Global()->Get<UIService>()->OpenScreen(TypeOf<HomeScreen>(), UILayer::Default); }
+void HomeFooterButton::OnSelect(int) {
+  const Ptr<UIService> ui = ServiceLocator::Global()->Get<UIService>();
+  const auto& home = TypeOf<HomeScreen>();
+  ui->OpenScreen(home, UILayer::Default);
+  for (const Ref<IUIScreen>& page : ui->GetScreensInLayer(UILayer::Default))  // at once: it shows through the home, which has no ground
+    if (page->IsOpen() && page->ScreenId() != home.name) ui->CloseScreen(page);
+}
+
 void SkinsFooterButton::Describe(Fields& f) { f(NAMED(_iconV2)); }
 
 void SkinsFooterButton::OnSelect(int) { ServiceLocator::Global()->Get<UIService>()->OpenScreen(TypeOf<SkinsScreen>(), UILayer::Default); }
