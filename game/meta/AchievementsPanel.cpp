@@ -140,7 +140,7 @@ void AchievementUI::UpdateVisualState() {
     part->SetActive(!isClaimed);
   claimButton->interactable = Achievement->isValidated;
   glowBar->SetActive(Achievement->isValidated && !isClaimed);
-  badge->color.a = badgeIcon->color.a = badgePanel->color.a = descriptionLabel->color.a = isClaimed ? 0.55f : 1;
+  descriptionLabel->color.a = isClaimed ? 0.55f : 1;  // done; the medal goes on shining
 }
 
 float AchievementUI::Slot() const { return Rectangle().Size().y + AchievementsPanel::SPACING; }

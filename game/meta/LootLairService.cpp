@@ -4,6 +4,7 @@
 
 #include "engine/audio/AudioListener.h"
 #include "engine/base/Json.h"
+#include "engine/base/Raised.h"
 #include "engine/base/Wait.h"
 #include "engine/device/Input.h"
 #include "engine/render/Camera.h"
@@ -118,7 +119,8 @@ Task<> LootLairService::InitLootLairSceneIfNeeded(Token token) {
   if (!IsActive()) co_return;
   const Ptr<HomeUIService> home = ServiceLocator::GetSceneService<HomeUIService>();
   if (home->ScreenBackground) home->ScreenBackground->SetActive(false);
-  const bool isHomeHidden = ShouldTrigger() && IsFullScreenFirst();
+  m_isShowing = ShouldTrigger();
+  const bool isHomeHidden = m_isShowing && IsFullScreenFirst();
   if (isHomeHidden) ShowHome(false);
   m_isSceneMissing = false;
   Ref<Scene> scene;
@@ -148,6 +150,7 @@ void LootLairService::OnFooterButtonSelectionCompleted(const FooterButtonSelecti
 
 void LootLairService::CleanLootLair() {
   if (!IsActive()) return;
+  m_isShowing = false;
   m_lootLairPilePreviewer = nullptr;
   if (m_addressablesService->UnloadAsset(m_lootLairSceneAddress))
     LogChannels::LootLair.LogDebug("Unloaded Loot Lair scene assets: " + m_lootLairSceneAddress);
@@ -164,6 +167,7 @@ void LootLairService::CleanLootLair() {
 bool LootLairService::ShouldTrigger() const { return IsActive() && LastMatch().IsLevelCompleted(); }
 
 Task<> LootLairService::ExecuteAndAwaitAsync(Token token) {
+  const Raised showing(m_isShowing);
   m_lootLairPreviewAnimationFinished = m_playerWantsToInterruptLootLairPreviewAnimation = false;
   const auto clouds = ServiceLocator::FindGlobal<IUITransitionService>();  // the first things would fall behind them
   const auto isReady = [&] { return (m_lootLairPilePreviewer || m_isSceneMissing) && !(clouds && clouds->IsTransitioning()); };

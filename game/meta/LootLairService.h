@@ -56,6 +56,7 @@ public:
   bool CanBePostponed() const override { return false; }
   bool ShouldTrigger() const override;
   Task<> ExecuteAndAwaitAsync(Token) override;
+  bool IsShowing() const { return m_isShowing; }
 
 private:
   static constexpr float PercentageToFraction = 0.01f;
@@ -74,6 +75,7 @@ private:
   std::string m_lootLairSceneAddress;
   Ref<LootLairPilePreviewer> m_lootLairPilePreviewer;
   bool m_isSceneMissing = false;  // it couldn't be read: nothing will ever drop
+  bool m_isShowing = false;       // from behind the clouds on
   bool m_lootLairPreviewAnimationFinished = false, m_playerWantsToInterruptLootLairPreviewAnimation = false;
   Ref<game::LootLairSettings> m_lootLairSettings;
   Ptr<game::LootLairDebugModule> m_lootLairDebugModule = Make<game::LootLairDebugModule>();

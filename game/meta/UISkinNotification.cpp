@@ -6,6 +6,7 @@
 #include "game/core/UIExtensions.h"
 #include "game/economy/SkinsManager.h"
 #include "game/feel/SoundManager.h"
+#include "game/meta/LootLairService.h"
 #include "game/system/LocalizationService.h"
 #include "game/ui/IUITransitionService.h"
 #include "game/ui/UIService.h"
@@ -63,16 +64,18 @@ void UISkinNotification::OnStarted() {
   references.notificationTransform->object->SetActive(false);
 }
 
-static bool IsCovered() {  // by the clouds or a popup
+static bool MustWait() {  // the clouds or a popup would cover it, and it what drops into the lair
+  const auto lair = ServiceLocator::FindGlobal<LootLairService>();
   const auto clouds = ServiceLocator::FindGlobal<IUITransitionService>();
   const auto ui = ServiceLocator::FindGlobal<UIService>();
-  return (clouds && clouds->IsTransitioning()) || (ui && std::ranges::any_of(ui->GetScreensInLayer(UILayer::Popups), &IUIScreen::IsOpen));
+  return (lair && lair->IsShowing()) || (clouds && clouds->IsTransitioning()) ||
+         (ui && std::ranges::any_of(ui->GetScreensInLayer(UILayer::Popups), &IUIScreen::IsOpen));
 }
 
 bool UISkinNotification::IsBusy() { return !Pending().empty() || (Instance() && Instance()->_isShowingNotification); }
 
 void UISkinNotification::OnFrame() {
-  if (!_isShowingNotification && !Pending().empty() && !IsCovered()) ShowPending();
+  if (!_isShowingNotification && !Pending().empty() && !MustWait()) ShowPending();
 }
 
 void UISkinNotification::OnSkinUnlocked(Ref<SkinParameters> skin) {
@@ -85,7 +88,7 @@ static bool IsHole(const Ptr<NotificationContent>& content) { return content->ty
 void UISkinNotification::ShowNotification(Ptr<NotificationContent> content) {
   if (IsHole(content)) std::erase_if(Pending(), IsHole);  // they are bought faster than told
   const bool takesItsPlace = _isShowingNotification && IsHole(content) && IsHole(m_shown);
-  if (!takesItsPlace && (_isShowingNotification || IsCovered()))
+  if (!takesItsPlace && (_isShowingNotification || MustWait()))
     Pending().push_back(content);
   else
     TryShow(content);
