@@ -348,7 +348,10 @@ static void PlayMode(Outcome& outcome, uint32_t seed, const std::string& mode) {
       std::printf("%4d s, %s eats a chest\n", match->Session().TimeSinceStartOfTheGameInSeconds,
                   holeId == player->PlayerId ? "he" : "a rival");
   });
-  for (int i = 0; i < 30 * 400 && !match->Session().HasGameEnded; ++i) {
+  const auto isOver = [&] {  // on another map he is then asked whether he wants more time
+    return match->Session().HasGameEnded || (map && match->Session().HasGameStarted && match->Session().GameTimeLeft <= 0);
+  };
+  for (int i = 0; i < 30 * 400 && !isOver(); ++i) {
     if (i % 450 == 0) {
       std::printf("%4d s, size %d, %d points, at %.0f %.0f, ate %d, %.1f %%; rivals' sizes and points:", i / 30, player->Level,
                   player->Points, player->CurrentPosition().x, player->CurrentPosition().z, match->ObjectsEaten,

@@ -12,7 +12,7 @@ GameMode GameModeParameters::Mode() const {
 void GameModeParameters::Describe(Fields& fields) {
   fields(NAMED(id))(NAMED(icon))(NAMED(preview))(NAMED(color))(NAMED(hasBestScore))(NAMED(scoreFormat))(NAMED(showInPopup));
   fields(NAMED(title))(NAMED(description))(NAMED(loadingTitle))(NAMED(loadingDescription));
-  fields(NAMED(gameModeAssetReference))(NAMED(playerCount));
+  fields(NAMED(gameModeAssetReference))(NAMED(playerCount))(NAMED(rivalsPace));
 }
 
 }  // namespace game

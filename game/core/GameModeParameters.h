@@ -21,7 +21,8 @@ public:
   bool showInPopup = false;
   std::string title, description, loadingTitle, loadingDescription;  // keys of texts
   AssetReference gameModeAssetReference;
-  int playerCount = 7;  // holes in a match, the player's included
+  int playerCount = 7;   // holes in a match, the player's included
+  float rivalsPace = 1;  // how fast they grow by what they eat, the player being 1; levels have their own
   GameMode Mode() const;
   void Describe(Fields&) override;
 };

@@ -156,11 +156,15 @@ static const char* BehaviourOf(BotDifficulty difficulty) {
 
 static constexpr int MaxBotCount = 30;  // however many are configured
 
+Ref<GameModeParameters> GameManager::Mode() const {
+  const Ref<GameModeManager> modes = GameModeManager::Instance();
+  return !modes ? gameMode : modes->CurrentMode() ? modes->CurrentMode() : modes->references.defaultMode;
+}
+
 int GameManager::BotCount() const {
   const Ref<StageProgressionController> stages = StageProgressionController::Instance();
   const bool isLevel = PlayedLevel() && stages->EnableBotsOverride() && !stages->SetBotCountToDefault();
-  const Ref<GameModeManager> modes = GameModeManager::Instance();
-  const Ref<GameModeParameters> mode = !modes ? gameMode : modes->CurrentMode() ? modes->CurrentMode() : modes->references.defaultMode;
+  const Ref<GameModeParameters> mode = Mode();
   const int usual = OptimizationHelper::IsAdaptiveBotCountEnabled()
                         ? ABTestLoader::GetRemoteConfig<AdaptiveDifficultyConfig>()->CurrentBotCount()
                     : mode ? mode->playerCount - 1
@@ -322,15 +326,17 @@ float GameManager::GoalPercentage() const {
   return ServiceLocator::TryGetSceneService(goals) ? goals->GetAverageGoalPercentage() : 0;
 }
 
-// What a rival gains counts as points, too, so the bigger ones stand above the smaller. The level hastens it until it has grown to the
-// cap; there it comes ever nearer to the next size and never reaches it. Most things give one point: what is left of it counts with the
-// next.
+// What a rival gains counts as points, too, so the bigger ones stand above the smaller. The level or the mode hastens it until it has
+// grown to the level's cap; there it comes ever nearer to the next size and never reaches it. Most things give one point: what is left of
+// it counts with the next.
 int GameManager::GainFor(const Hole& hole, int points) {
-  if (!hole.IsBot || !PlayedLevel()) return points;
+  if (!hole.IsBot) return points;
   if (hole.IsDead) return 0;  // it wouldn't grow by it
-  const int cap = PlayedLevel()->BotLevelCap(), required = hole.XpRequired(), lacking = std::max(1, required - hole.Xp);
-  float pace = PlayedLevel()->BotXPGivenModifier();
-  int most = std::max(points, lacking);  // no bite grows it twice because the level hastens it
+  const Ref<LevelConfig> level = PlayedLevel();
+  const Ref<GameModeParameters> mode = Mode();
+  const int cap = level ? level->BotLevelCap() : 0, required = hole.XpRequired(), lacking = std::max(1, required - hole.Xp);
+  float pace = level ? level->BotXPGivenModifier() : mode ? mode->rivalsPace : 1;
+  int most = std::max(points, lacking);  // no bite grows it twice because it is hastened
   if (cap && hole.Level >= cap) {
     if (required < 1) return points;
     pace = 0.2f * float(lacking) / float(required);  // if it was faster, rivals would stand still at one number long before the match ends

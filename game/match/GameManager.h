@@ -51,6 +51,7 @@ protected:
 private:
   PlayerSpawnData DeterminePlayerHoleSpawnData() const;
   std::vector<Ref<Transform>> GetRandomBotSpawnPoints(int playerGroupIndex) const;
+  Ref<GameModeParameters> Mode() const;
   int BotCount() const, BiggerBotCount() const;
   void InitializeBots(const PlayerSpawnData&);
   void PlaceInSight(Hole& rival) const;

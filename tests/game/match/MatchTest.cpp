@@ -160,6 +160,14 @@ TEST_F(MatchTest, WhatAKillIsStillToBringCountsInTheEnd) {
   EXPECT_EQ(session->CurrentHole->Position, 1);
 }
 
+TEST_F(MatchTest, RivalsAreHastenedWithoutALevelToo) {  // or they stay babies while the player eats the town
+  Touch();
+  const Ref<Hole> rival = AddRival();
+  const Ref<FallingObject> cone = Make(R"({"is": "city/cone", "at": [90, 60]})")->Get<FallingObject>();
+  for (const int hole : {0, rival->PlayerId}) match->ProcessCapture(*cone->Behaviour, hole);
+  EXPECT_GE(rival->Points, 2 * session->CurrentHole->Points);
+}
+
 TEST_F(MatchTest, OnceItHasEndedHolesStandStillAndWhatFallsInCountsNoMore) {
   Touch();
   Hole& hole = *session->CurrentHole;
