@@ -19,7 +19,7 @@ void BaseMissionView::Init(Ref<ILevelGoalData> mission, Ref<Transform> particleP
   m_goalHudConfig = GoalHudConfig::GetConfigForGoalType(m_mission->GoalType());
   if (m_collectSequence) m_collectSequence->Kill();
   m_content->SetLocalScale(Vec3(1));
-  m_isComplete = false;
+  m_isReached = m_isComplete = false;
   InitFlyingParticles(std::move(particleParent));
 }
 
@@ -43,11 +43,12 @@ void BaseMissionView::RemoveParticles() {
 }
 
 void BaseMissionView::UpdateProgress(float value, int flyingParticlesAmount) {
+  if (m_isReached) return;  // its tick comes with what flies there now, and nothing after it
+  m_isReached = m_mission->Kind().HasTarget() && IsGoalCompleted(value);
   PlayFlyingParticles(flyingParticlesAmount);
-  if (flyingParticlesAmount <= 0)
-    UpdateProgressVisuals(value);
-  else
-    Start(PlayUpdateProgressAnimationAsync(value));
+  if (flyingParticlesAmount > 0) return Start(PlayUpdateProgressAnimationAsync(value));
+  UpdateProgressVisuals(value);
+  if (m_isReached) PlayCompleteAnimation();
 }
 
 void BaseMissionView::PlayFlyingParticles(int amount) {
@@ -71,11 +72,12 @@ bool BaseMissionView::CanShowFlyingParticles() const {
 
 Task<> BaseMissionView::PlayUpdateProgressAnimationAsync(float value) {
   const Ref<ILevelGoalData> mission = m_mission;
+  const bool isLast = m_isReached;
   if (CanShowFlyingParticles() && co_await Quietly(Delay(m_particlesImage->lifetime, Clock::Scaled, Lifetime()))) co_return;
   if (!IsAlive() || m_mission != mission) co_return;
   UpdateProgressVisuals(value);
   PlayCollectAnimation();
-  if (m_mission->Kind().HasTarget() && IsGoalCompleted(value)) PlayCompleteAnimation();
+  if (isLast) PlayCompleteAnimation();
 }
 
 bool BaseMissionView::IsGoalCompleted(float value) const { return value >= float(m_mission->GoalTarget()); }

@@ -21,6 +21,7 @@ public:
   virtual void PlayCollectAnimation();
   virtual void UpdateProgressVisuals(float value) = 0;
   virtual void PlayCompleteAnimation();
+  bool IsComplete() const { return m_isComplete; }
   virtual Task<> PlayCompleteAnimationAsync() { co_return; }
 
   void OnDestroyed() override;
@@ -29,13 +30,14 @@ public:
 protected:
   Ref<ILevelGoalData> m_mission;
   Ref<Transform> m_content;
-  bool m_isComplete = false;
+  bool m_isComplete = false;  // it has its tick
   std::string m_completeSound, m_collectSound;
 
 private:
   void PlayFlyingParticles(int amount);
   void RemoveParticles();
   Task<> Complete();
+  bool m_isReached = false;  // by what is on its way
   bool m_showFlyingParticles = true, m_deactivateOnComplete = false;
   Ref<UIParticles> m_particlesPrefab, m_particlesPrefab_StarResults, m_particlesImage;
   Ref<Transform> m_particlesAttractor;

@@ -9,7 +9,7 @@
 #include "game/hole/PowerupsService.h"
 #include "game/hud/GameHudService.h"
 #include "game/hud/HudConfigs.h"
-#include "game/levels/StageProgression.h"
+#include "game/levels/EndOfLevelMechanicService.h"
 #include "game/system/ABTestLoader.h"
 #include "game/system/LocalizationService.h"
 
@@ -25,10 +25,7 @@ void GameTimeHUD::OnStarted() {
     if (seconds > 0 && !m_gameSessionService->GameIsPaused()) m_timer->ResumeTimer();
   });
   // A second ends late in its frame, and the last ones are told at once in the middle of the screen: both say the same.
-  m_gameSessionService->OnGameTick.Add(this, [this](int, int) {
-    const Ref<StageProgression> stages = StageProgression::Instance();
-    stages && stages->IsFinishingStage() ? m_timer->PauseTimer() : m_timer->OnFrame();
-  });
+  m_gameSessionService->OnGameTick.Add(this, [this](int, int) { m_timer->OnFrame(); });
 }
 
 void GameTimeHUD::OnDestroyed() {
@@ -141,6 +138,8 @@ void HoleVFXMoreTimeText::OnPowerUpTriggered(PowerUpType type) {
 void FinalRemainingTimeHUD::OnStarted() {
   if (ServiceLocator::TryGetSceneService(m_gameSessionService))
     m_gameSessionService->OnTimeLeftChanged.Add(this, &FinalRemainingTimeHUD::OnTimeLeftChanged);
+  Ptr<EndOfLevelMechanicService> mechanics;
+  if (ServiceLocator::TryGetSceneService(mechanics)) m_edge->SetActive(!mechanics->HasBonusEndOfLevelMechanic());
 }
 
 void FinalRemainingTimeHUD::OnDestroyed() {
@@ -151,6 +150,6 @@ void FinalRemainingTimeHUD::OnTimeLeftChanged(int seconds) {
   if (seconds > 5) Hide();  // there is more again
 }
 
-void FinalRemainingTimeHUD::Describe(Fields& fields) { fields(NAMED(m_container))(NAMED(m_timer)); }
+void FinalRemainingTimeHUD::Describe(Fields& fields) { fields(NAMED(m_container))(NAMED(m_edge))(NAMED(m_timer)); }
 
 }  // namespace game

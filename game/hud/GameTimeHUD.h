@@ -94,7 +94,7 @@ public:
 
 private:
   void OnTimeLeftChanged(int seconds);
-  Ref<SceneObject> m_container;
+  Ref<SceneObject> m_container, m_edge;  // the edge is red: hurry, or all is lost
   Ref<TimerView> m_timer;
   Ptr<GameSessionService> m_gameSessionService;
 };

@@ -81,6 +81,7 @@ void MissionsHUD::OnGoalUpdated(const GoalUpdatedSignal& signal) {
 }
 
 void MissionsHUD::OnGamePaused(bool paused) {
+  if (paused && m_gameSessionService->GameTimeLeft < 1) return;  // how far one has come is seen until the next screen
   if (paused) return Hide();
   Ptr<EndOfLevelMechanicService> mechanics;
   const bool areGoalsOver = ServiceLocator::TryGetSceneService(mechanics) && !mechanics->HasBonusEndOfLevelMechanic() &&
@@ -89,6 +90,17 @@ void MissionsHUD::OnGamePaused(bool paused) {
 }
 
 Task<> MissionsHUD::HideAsync(Token token) { co_await Quietly(Attach(m_animator->HideAsync(), std::move(token))); }
+
+bool MissionsHUD::AreAllTicked() const {
+  for (const auto& [goal, view] : m_currentViewsByMission)
+    if (view && !view->IsComplete()) return false;
+  return true;
+}
+
+Task<> MissionsHUD::WaitForTicks(Token token) {
+  constexpr float Patience = 1;  // nothing flies for longer
+  for (float waited = 0; waited < Patience && !AreAllTicked(); waited += Time::delta) co_await NextFrame(token);
+}
 
 Task<> MissionsHUD::ShowHintBalloon(Token token) {
   co_await Quietly(Delay(0.5, Clock::Scaled, std::move(token)));  // a cancelled wait is only shorter

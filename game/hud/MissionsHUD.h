@@ -25,6 +25,7 @@ public:
   Task<> ShowHintBalloon(Token);
   Task<> HideAndDestroyMissionViews();
   void Dispose();
+  Task<> WaitForTicks(Token);  // of reached goals: they come when the last things have flown there
   Ref<Transform> Cards() const { return m_missionViewsContainer; }
   const OrderedMap<Ref<ILevelGoalData>, Ref<BaseMissionView>>& CurrentViewsByMission() const { return m_currentViewsByMission; }
 
@@ -33,6 +34,7 @@ public:
   void Describe(Fields&) override;
 
 private:
+  bool AreAllTicked() const;
   const MissionViewPrefabByGoalTypeDictionary& Prefabs() const;
   void AddView(Ref<ILevelGoalData>, const MissionViewPrefabByGoalTypeDictionary&);
   void OnGoalUpdated(const GoalUpdatedSignal&);

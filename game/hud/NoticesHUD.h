@@ -41,16 +41,20 @@ private:
   Ref<SceneObject> m_container;
 };
 
-// Notices that share a place: only the first of them that stands there now is seen, the others wait behind it.
+// Notices that share a place: only the first of them that stands there now is seen, the others wait behind it. Whichever is seen can be
+// read before a more urgent one takes its place.
 class NoticePlace : public Component {
 public:
   void OnFrame() override;
-  void Describe(Fields& f) override { f(NAMED(m_notices))(NAMED(m_yielding)); }
+  void Describe(Fields& f) override { f(NAMED(m_notices))(NAMED(m_yielding))(NAMED(m_victory)); }
 
 private:
   bool IsRivalBehind(const RectTransform& plate) const;
   Ref<RectTransform> m_yielding;            // part of a notice that isn't worth a rival it hides
   std::vector<Ref<CanvasGroup>> m_notices;  // the most urgent first; one stands while an object right below its own can be seen
+  Ref<CanvasGroup> m_victory;               // the only one that still matters once the level is won
+  Ref<CanvasGroup> m_seen;
+  float m_secondsSeen = 0;
 };
 
 }  // namespace game

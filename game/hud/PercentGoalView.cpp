@@ -47,7 +47,11 @@ void PercentGoalView::UpdateProgressVisuals(float value) {
   KeepTextInside();
   const Ptr<PercentGoalHandler> handler = Handler();
   m_text->text = Format("{0}/{1}%", handler ? handler->TotalProgressPercentStringShownToPlayer() : "0", target);
-  if (handler && handler->IsCompleted() && handler->TargetValue() < 100 && m_goalReachedText) m_goalReachedText->SetActive(true);
+}
+
+Task<> PercentGoalView::PlayCompleteAnimationAsync() {
+  if (m_goalReachedText && m_mission->GoalTarget() < 100) m_goalReachedText->SetActive(true);
+  co_return;
 }
 
 void PercentGoalView::KeepTextInside() {

@@ -15,6 +15,7 @@ public:
   bool IsGoalCompleted(float value) const override;
   void UpdateProgress(float value, int flyingParticlesAmount) override;
   void UpdateProgressVisuals(float value) override;
+  Task<> PlayCompleteAnimationAsync() override;
   void OnStarted() override;
   void Describe(Fields&) override;
 

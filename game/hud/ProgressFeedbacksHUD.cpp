@@ -1,12 +1,17 @@
 #include "game/hud/ProgressFeedbacksHUD.h"
 
+#include <algorithm>
+
+#include "engine/base/Wait.h"
 #include "engine/ui/CanvasGroup.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/Signals.h"
 #include "game/hole/GameSessionService.h"
 #include "game/hole/Hole.h"
 #include "game/hole/LevelGoalService.h"
+#include "game/hud/GameHudService.h"
 #include "game/hud/HudConfigs.h"
+#include "game/hud/MissionsHUD.h"
 #include "game/system/ABTestLoader.h"
 
 namespace game {
@@ -18,6 +23,7 @@ void ProgressFeedbacksHUD::OnStarted() {
   if (m_signalService) {
     m_signalService->ObserveSignal<GoalUpdatedSignal>(this, &ProgressFeedbacksHUD::OnGoalUpdated);
     m_signalService->ObserveSignal<FallenObjectEatenByHoleSignal>(this, &ProgressFeedbacksHUD::OnObjectEaten);
+    m_signalService->ObserveSignal<AllGoalsFinishedSignal>(this, &ProgressFeedbacksHUD::OnAllGoalsFinished);
   }
   HideAllProgressTexts();
 }
@@ -26,6 +32,7 @@ void ProgressFeedbacksHUD::OnDestroyed() {
   if (!m_signalService) return;
   m_signalService->RemoveSignalObserver<GoalUpdatedSignal>(this, &ProgressFeedbacksHUD::OnGoalUpdated);
   m_signalService->RemoveSignalObserver<FallenObjectEatenByHoleSignal>(this, &ProgressFeedbacksHUD::OnObjectEaten);
+  m_signalService->RemoveSignalObserver<AllGoalsFinishedSignal>(this, &ProgressFeedbacksHUD::OnAllGoalsFinished);
 }
 
 void ProgressFeedbacksHUD::OnObjectEaten(const FallenObjectEatenByHoleSignal& signal) {
@@ -39,7 +46,15 @@ void ProgressFeedbacksHUD::OnGoalUpdated(const GoalUpdatedSignal& signal) {
 // A match has begun well when the hole has grown: what the goals ask for may be too big for it until half of the time is over.
 void ProgressFeedbacksHUD::Cheer() {
   const bool hasGrown = m_gameSessionService && m_gameSessionService->CurrentHole && m_gameSessionService->CurrentHole->Level > 1;
-  if (m_levelGoalService && hasGrown) ShowProgressText(m_levelGoalService->GetAverageGoalPercentage());
+  if (!m_levelGoalService || !hasGrown) return;
+  float share = 1;  // of the goal that lacks most: nobody is nearly there who has still to begin with one
+  for (const Ptr<IGoalHandler>& goal : m_levelGoalService->GoalHandlers()) share = std::min(share, goal->NormalizedProgress());
+  if (share < 1) ShowProgressText(share);
+}
+
+Task<> ProgressFeedbacksHUD::CheerWithLastTick() {
+  const Ref<MissionsHUD> goals = HudElement<MissionsHUD>();
+  if (!goals || !co_await Quietly(goals->WaitForTicks(Lifetime()))) ShowProgressText(1);
 }
 
 void ProgressFeedbacksHUD::ShowProgressText(float share) {

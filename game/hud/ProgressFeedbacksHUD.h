@@ -9,6 +9,7 @@ namespace game {
 class GameSessionService;
 class LevelGoalService;
 class SignalService;
+struct AllGoalsFinishedSignal;
 struct FallenObjectEatenByHoleSignal;
 struct GoalUpdatedSignal;
 
@@ -31,7 +32,9 @@ public:
 private:
   void OnObjectEaten(const FallenObjectEatenByHoleSignal&);
   void OnGoalUpdated(const GoalUpdatedSignal&);
+  void OnAllGoalsFinished(const AllGoalsFinishedSignal&) { Start(CheerWithLastTick()); }
   void Cheer();
+  Task<> CheerWithLastTick();
   void HideAllProgressTexts();
   std::vector<ProgressFeedbackSet> m_progressFeedbacksSet;
   Ptr<GameSessionService> m_gameSessionService;

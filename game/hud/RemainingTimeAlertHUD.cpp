@@ -6,7 +6,6 @@
 #include "game/core/ServiceLocator.h"
 #include "game/feel/SoundManager.h"
 #include "game/hole/GameSessionService.h"
-#include "game/levels/StageProgression.h"
 
 namespace game {
 
@@ -25,8 +24,6 @@ void RemainingTimeAlertHUD::OnDestroyed() {
 }
 
 void RemainingTimeAlertHUD::Tick() {
-  const Ref<StageProgression> stages = StageProgression::Instance();
-  if (m_ticks > 0 && stages && stages->IsFinishingStage()) m_ticks = 0;  // nobody hurries any more
   if (m_ticks <= 0) return;
   --m_ticks;
   SoundManager::PlaySound("Timer_Tick");

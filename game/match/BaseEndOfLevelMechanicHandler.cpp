@@ -7,6 +7,8 @@
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
 #include "game/hud/BaseGameHud.h"
+#include "game/hud/GameHudService.h"
+#include "game/hud/MissionsHUD.h"
 #include "game/match/BaseGameManager.h"
 #include "game/match/DeathUIService.h"
 #include "game/match/HalfTimeService.h"
@@ -67,7 +69,14 @@ Task<> BaseEndOfLevelMechanicHandler::RunAnnouncement() {
   std::rethrow_exception(error);
 }
 
+Task<> BaseEndOfLevelMechanicHandler::SeeGoalsReached(Token token) {
+  constexpr float SecondsToCheer = 1;
+  if (const Ref<MissionsHUD> goals = HudElement<MissionsHUD>()) co_await goals->WaitForTicks(token);
+  co_await Delay(SecondsToCheer, Clock::Scaled, token);
+}
+
 Task<> BaseEndOfLevelMechanicHandler::ShowKeepGoingScreenWhenPossible(Token token) {
+  co_await SeeGoalsReached(token);
   co_await WaitForDeathOffer(token);
   BaseGameManager::Instance()->DisableAllBots();
   PauseTheGame();

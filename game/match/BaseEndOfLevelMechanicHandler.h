@@ -47,6 +47,7 @@ protected:
   virtual void FinishTheLevel();
   template <class TScreen> Task<> Announce(Token token) { return Announce(TypeOf<TScreen>(), std::move(token)); }
   Task<> Announce(const Type& screen, Token);  // until it has closed; without any such screen the match goes on at once
+  static Task<> SeeGoalsReached(Token);
   Task<> WaitForDeathOffer(Token);
   void PauseTheGame(), UnpauseTheGame();
   void UpdateGameTimeLeft(int minTime, int maxTime);

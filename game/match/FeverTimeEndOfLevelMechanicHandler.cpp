@@ -61,6 +61,7 @@ bool FeverTimeEndOfLevelMechanicHandler::CanStart() const {
 }
 
 Task<> FeverTimeEndOfLevelMechanicHandler::ShowKeepGoingScreenWhenPossible(Token token) {
+  co_await SeeGoalsReached(token);
   FeverTimeInit();
   co_await WaitForDeathOffer(token);
   BaseGameManager::Instance()->DisableAllBots();
@@ -150,7 +151,7 @@ void FeverTimeEndOfLevelMechanicHandler::OnGameTick() {
   if (!m_isRaining) return;
   const int seconds = m_gameSessionService->GameTimeLeft;
   const Ref<RemainingTimeAlertHUD> clock = HudElement<RemainingTimeAlertHUD>();
-  if (clock) clock->UpdateFeverText(Format("{0}<size=40>{1}</size>", seconds, LocalizationService::Text("TXT_GAME_SECOND")));
+  if (clock) clock->UpdateFeverText(Format("{0}<size=64>{1}</size>", seconds, LocalizationService::Text("TXT_GAME_SECOND")));
   if (seconds > 5) return;
   if (clock) clock->UpdateFeverTextColor({1, 0, 0, 1});
   HapticFeedback::OnEndGameCountdownTick();

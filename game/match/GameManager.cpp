@@ -29,7 +29,6 @@
 #include "game/hud/GameHudService.h"
 #include "game/hud/InGameUIConfig.h"
 #include "game/hud/IndicatorsHUD.h"
-#include "game/hud/MissionsHUD.h"
 #include "game/hud/ResultScreens.h"
 #include "game/levels/DifficultyConfigs.h"
 #include "game/levels/GameModeManager.h"
@@ -537,8 +536,6 @@ Routine GameManager::RunOutOfTime() {
   while (DeathUIService::IsAsking()) co_await NextFrame();
   if (session.HasGameEnded || session.GameTimeLeft > 0) co_return;
   session.PauseGame(true);
-  if (const Ref<MissionsHUD> goals = HudElement<MissionsHUD>(); goals && PlayedLevel() && !EndOfLevel().HasStarted())
-    goals->Show();  // they may still be reached
   co_await WaitForLastBites();
   LogChannels::Debug.LogDebug("[!] CanShowExtraTime() START!");
   if (!session.HasGameEnded && session.GameTimeLeft < 1 && CanShowExtraTime()) co_await OfferExtraTime();

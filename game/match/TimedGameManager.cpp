@@ -13,6 +13,7 @@
 #include "game/hud/BaseGameHud.h"
 #include "game/levels/GameModeManager.h"
 #include "game/levels/IEndofLevelMechanicHandler.h"
+#include "game/levels/StageProgression.h"
 #include "game/match/DeathUIService.h"
 #include "game/match/HalfTimeService.h"
 #include "game/meta/RankManager.h"
@@ -54,17 +55,23 @@ Routine TimedGameManager::AnnounceEndOfLevel() {
   while (EndOfLevel().IsShowingEndOfLevelMechanicScreen()) co_await NextFrame();
 }
 
+// Who has won has won with the time that is left.
+bool TimedGameManager::IsClockHeld() const {
+  const Ref<StageProgression> stages = StageProgression::Instance();
+  return TimerIsPaused || (stages && stages->IsFinishingStage());
+}
+
 Routine TimedGameManager::GatherSecond() {
   const bool isSlowed = ABTestLoader::GetRemoteConfig<GamePlayConfig>()->ApplySlowTimeWhenFrameRateDropsFix;
-  while ((m_gathered < 1 || TimerIsPaused) && !Session().GameIsPaused() && !Session().HasGameEnded) {
+  while ((m_gathered < 1 || IsClockHeld()) && !Session().GameIsPaused() && !Session().HasGameEnded) {
     co_await NextFrame();
-    if (!TimerIsPaused && !Session().GameIsPaused()) m_gathered += isSlowed ? std::min(Time::unscaledDelta, 0.1f) : Time::delta;
+    if (!IsClockHeld() && !Session().GameIsPaused()) m_gathered += isSlowed ? std::min(Time::unscaledDelta, 0.1f) : Time::delta;
   }
   co_await Reach(Moment::Late);  // what is eaten in this frame still counts
 }
 
 bool TimedGameManager::TakeSecond() {
-  if (m_gathered < 1 || Session().GameIsPaused()) return false;
+  if (m_gathered < 1 || IsClockHeld() || Session().GameIsPaused()) return false;
   m_gathered -= 1;
   return true;
 }
@@ -76,7 +83,8 @@ void TimedGameManager::Tick() {
   session.FireGameTickEvent(session.TimeSinceStartOfTheGameInSeconds, session.GameTimeLeft);
   EndOfLevel().OnGameTick();
   const int left = session.GameTimeLeft;
-  const bool isAlert = left == 60 || left == 30 || left == 10 || (left >= 1 && left <= 5);
+  const bool hasJustBegun = session.TimeSinceStartOfTheGameInSeconds < 10;  // who has seen how much time there is needs no reminder
+  const bool isAlert = ((left == 60 || left == 30 || left == 10) && !hasJustBegun) || (left >= 1 && left <= 5);
   if (isAlert && !(IsHalfTimeEnabled() && IsSilent(left)) && Hud()) Hud()->AlertRemainingTime(left);
 }
 

@@ -29,6 +29,7 @@ protected:
 private:
   Routine GatherSecond();  // until a second of the match has passed, or it waits
   bool TakeSecond();       // whether the clock goes on by one
+  bool IsClockHeld() const;
   bool IsHalfTime() const { return Session().GameIsPaused() && Session().GameTimeLeft > 0; }
   void ShowBreak();
   void AnnounceBreak(int secondsUntilBreak);  // 0: it begins
