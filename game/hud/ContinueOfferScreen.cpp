@@ -27,7 +27,7 @@ namespace game {
 using Offers = ContinueOfferService;
 
 void ContinueOfferScreen::VisualConfig::Describe(Fields& f) {
-  f(NAMED(RootObject))(NAMED(TitleTextKey))(NAMED(ActionTextKey))(NAMED(InfoBalloonTextKey));
+  f(NAMED(RootObject))(NAMED(Goals))(NAMED(TitleTextKey))(NAMED(ActionTextKey))(NAMED(InfoBalloonTextKey));
 }
 
 void ContinueOfferScreen::OnInitialize() {
@@ -72,7 +72,7 @@ void ContinueOfferScreen::OnConfigureWithParams() {
   if (ScreenParams().IsSpecialMap) m_declineButtonText->Show(m_specialMapDeclineTextKey);
   m_tutorialBalloon->ForceHide(true);
   if (m_targetTutorialId) m_tutorialText->Show(visuals.InfoBalloonTextKey, {seconds});
-  ShowGoals();
+  ShowGoals(*visuals.Goals);
   FillLostRewards();
   m_internalState = ScreenState::Init;
 }
@@ -93,11 +93,11 @@ void ContinueOfferScreen::OnFrame() {  // the clock may go on
   m_timeLeft->text = Format("{0}:{1:00}", seconds / 60, seconds % 60);
 }
 
-// Who is offered more time wants to see how much is missing.
-void ContinueOfferScreen::ShowGoals() {
-  for (const Ref<Transform>& child : m_goals->Children()) Destroy(child->object);
+// Who is asked whether he goes on wants to see how much is missing.
+void ContinueOfferScreen::ShowGoals(Transform& place) {
+  for (const Ref<Transform>& child : place.Children()) Destroy(child->object);
   if (const Ref<MissionsHUD> missions = HudElement<MissionsHUD>())
-    for (const auto& [goal, view] : missions->CurrentViewsByMission()) Instantiate(view->object, {.parent = m_goals});
+    for (const auto& [goal, view] : missions->CurrentViewsByMission()) Instantiate(view->object, {.parent = &place});
 }
 
 void ContinueOfferScreen::FillLostRewards() {
@@ -238,7 +238,7 @@ void ContinueOfferScreen::Describe(Fields& f) {
   f(NAMED(m_declineButton))(NAMED(m_endGameButton))(NAMED(m_continueWithHCButton))(NAMED(m_freeButton))(NAMED(m_hcPrice));
   f(NAMED(m_continueWithRVButton))(NAMED(m_tutorialBalloon))(NAMED(m_iconPage))(NAMED(m_lostRewardsPage))(NAMED(m_tutorialDelay));
   f(NAMED(m_timeUpVisuals))(NAMED(m_deathVisuals))(NAMED(m_lostRewardsLayoutParent))(NAMED(m_lostCurrencyTemplate));
-  f(NAMED(m_lostTournamentItemTemplate))(NAMED(m_killer))(NAMED(m_killerLevel))(NAMED(m_timeLeft))(NAMED(m_gems))(NAMED(m_goals));
+  f(NAMED(m_lostTournamentItemTemplate))(NAMED(m_killer))(NAMED(m_killerLevel))(NAMED(m_timeLeft))(NAMED(m_gems));
   f(NAMED(m_specialMapDeclineTextKey))(NAMED(m_winStreakBonusPage))(NAMED(m_winStreakBonusStepView))(NAMED(m_lostHoleEscapeTemplate));
   UIPopupOf::Describe(f);
 }

@@ -42,6 +42,7 @@ public:
 private:
   struct VisualConfig {  // of one way to get here
     Ref<SceneObject> RootObject;
+    Ref<Transform> Goals;
     std::string TitleTextKey, ActionTextKey, InfoBalloonTextKey;
     void Describe(Fields&);
   };
@@ -56,7 +57,7 @@ private:
   void OnClosePreAnimation() override;
   void OnBackButton() override;
   void ShowKiller();
-  void ShowGoals();
+  static void ShowGoals(Transform& place);
   void FillLostRewards();
   Ptr<WinStreakBonusService> StreakAtStake() const;  // none: there is no streak to lose
   void ChangeState(ScreenState, bool animate);
@@ -76,7 +77,7 @@ private:
   Ref<WinStreakBonusStepView> m_winStreakBonusStepView;
   float m_tutorialDelay = 0.25f;
   VisualConfig m_timeUpVisuals, m_deathVisuals;
-  Ref<Transform> m_lostRewardsLayoutParent, m_goals;
+  Ref<Transform> m_lostRewardsLayoutParent;
   Ref<SceneObject> m_lostCurrencyTemplate, m_lostTournamentItemTemplate, m_lostHoleEscapeTemplate;
   Ref<PlayerProfileView> m_killer;
   Ref<LocalizedText> m_killerLevel;

@@ -58,7 +58,10 @@ void LostLevelTitle::OnEnabled() {
   const Ref<StageProgression> stages = StageProgression::Instance();
   const bool isEaten = stages && stages->LastGameStats->Result == EndGameResult::Eaten;
   Get<LocalizedText>()->Show(isClose ? "TXT_RESULT_LOST" : isEaten ? "TXT_GAME_OVER_EATEN" : "TXT_GAME_OVER_TIME_OUT");
+  m_picture->sprite = isEaten ? m_eaten : m_timeUp;
 }
+
+void LostLevelTitle::Describe(Fields& f) { f(NAMED(m_picture))(NAMED(m_eaten))(NAMED(m_timeUp)); }
 
 // ---- Won
 
