@@ -11,12 +11,13 @@
 #include "game/feel/SoundManager.h"
 #include "game/hole/LevelGoalService.h"
 #include "game/hud/HudConfigs.h"
+#include "game/levels/Referee.h"
 #include "game/system/ABTestLoader.h"
 #include "game/system/NumberFormattingUtils.h"
 
 namespace game {
 
-static constexpr float KillSoundDelay = 0.3f, PointResetDelay = 1.4f, SwallowSoundDelay = 1.6f;
+static constexpr float KillSoundDelay = 0.3f, SwallowSoundDelay = 1.6f, PointResetDelay = 2;  // then they count
 static constexpr float MinKillSoundPitch = 1, MaxKillSoundPitch = 1.5f, KillSoundPitchIncreasePerKill = 0.05f;
 
 static const GameHudConfig& HudConfig() { return *ABTestLoader::GetRemoteConfig<GameHudConfig>(); }
@@ -91,6 +92,13 @@ void KillHUD::OnStarted() {
   m_killStreakText->object->SetActive(false);  // and the skulls below it
   if (const Ptr<SignalService> signals = ServiceLocator::FindGlobal<SignalService>())
     signals->ObserveSignal<ShowKillSignal>(this, &KillHUD::OnShowKillSignal);
+  if (const Ref<Referee> match = Referee::Instance()) match->OnHoleKilledPlayer.Add(this, &KillHUD::OnPlayerEaten);
+}
+
+void KillHUD::OnPlayerEaten() {  // his own triumph goes with him, and doesn't come back when he does
+  m_sum = 0;
+  m_pointsText->text.clear();
+  m_killStreakText->object->SetActive(false);
 }
 
 void KillHUD::OnDestroyed() {
@@ -165,6 +173,7 @@ void KillingStreakHUD::OnStarted() {
   m_killTexts = m_killTextDisplayer->GetKillTexts();
   if (const Ptr<SignalService> signals = ServiceLocator::FindGlobal<SignalService>())
     signals->ObserveSignal<ShowKillSignal>(this, &KillingStreakHUD::OnShowKillSignal);
+  if (const Ref<Referee> match = Referee::Instance()) match->OnHoleKilledPlayer.Add(this, &KillingStreakHUD::Reset);
 }
 
 void KillingStreakHUD::OnDestroyed() {

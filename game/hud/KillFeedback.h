@@ -58,6 +58,7 @@ public:
 
 private:
   void OnShowKillSignal(const ShowKillSignal&);
+  void OnPlayerEaten();
   void ShowPoints();
   void PlaySounds(float pitch);
   void AnimateSkulls();

@@ -39,6 +39,8 @@ protected:
   HudTest() {
     (*sdk::OrvaneManager::items)["EmphasizeKillsConfig"] = {{"IsEnabled", true}};
     (*sdk::OrvaneManager::items)["GameHudConfig"] = {{"UseNewHud", true}, {"HideNamesDelay", 2}};
+    (*sdk::OrvaneManager::items)["KillingStreakConfig"] = {{"Active", true}};
+    Localization::SetLanguage("English");
     BeginMatch();
   }
 };
@@ -195,6 +197,18 @@ TEST_F(HudTest, TellsKillsAndPoints) {
   EXPECT_EQ(kills, 3);
   Pass(1);
   EXPECT_TRUE(huds->Hud()->Get<KillCounterHUD>()->transform->FindChild("Plate")->object->IsActive());
+  const Transform& points = *huds->Hud()->Get<KillHUD>()->transform->FindChild("Points");
+  const Transform& banner = *huds->Hud()->Get<KillingStreakHUD>()->transform->FindChild("Banner");
+  Pass(0.9f);
+  EXPECT_GT(points.LocalScale().x, 0.9f) << "they count two seconds after the kill";
+  EXPECT_FALSE(banner.object->IsActive()) << "who was eaten has gone";
+  texts->ShowKill(4, 4, 50);
+  Pass(0.5f);
+  EXPECT_EQ(points.Get<Text>()->text, "+100") << "the first ones were still to be counted";
+  EXPECT_TRUE(banner.object->IsActive());
+  match->OnHoleKilledPlayer.Raise();
+  EXPECT_EQ(points.Get<Text>()->text, "");
+  EXPECT_FALSE(banner.object->IsActive());
   EXPECT_FLOAT_EQ(KillHUD::GetKillSoundPitchForTotalKillCount(6), 1.25f);
   EXPECT_FLOAT_EQ(KillHUD::GetKillSoundPitchForTotalKillCount(30), 1.5f);
   EXPECT_EQ(KillingStreakHUD::RowFor(4) * 100 + KillingStreakHUD::RowFor(5) * 10 + KillingStreakHUD::RowFor(12), 13);
