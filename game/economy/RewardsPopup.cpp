@@ -76,6 +76,10 @@ void RewardsPopup_Grid::Describe(Fields& f) {
   RewardsPopup::Describe(f);
 }
 
+RewardContext RewardsPopup_Grid::ResolveContextForReward(const Ptr<IReward>& reward) const {
+  return reward.As<RewardSkin>() ? RewardContext::SkinBig : RewardContext::Default;
+}
+
 void RewardsPopup_Grid::OnConfigureWithParams() {
   RewardsPopup::OnConfigureWithParams();
   for (const Ref<RewardView>& view : std::exchange(m_rewardViews, {}))
@@ -139,6 +143,7 @@ void RewardsPopup_Sequential::OnLoseFocus() { m_continueButton->clicked.RemoveAl
 
 Task<> RewardsPopup_Sequential::OpenNextRewardAsync() {
   if (m_pendingRewards.empty()) {
+    m_rewardAnimator->Hide();  // as the popup does meanwhile
     Close();
     co_return;
   }

@@ -56,7 +56,7 @@ private:
   void OnOpenPostAnimation() override;
   void OnGetFocus() override;
   void OnLoseFocus() override;
-  RewardContext ResolveContextForReward(const Ptr<IReward>&) const override { return RewardContext::Default; }
+  RewardContext ResolveContextForReward(const Ptr<IReward>&) const override;
 
   Ref<Transform> m_rewardsContainer;
   Ref<Button> m_claimButton;
