@@ -135,6 +135,9 @@ Ref<Transform> CurrencySlot::GetResourceAttractorTarget() const {
   return object->IsActiveSelf() ? currencyIcon->transform : Ref<Transform>();
 }
 
+// By the clock that nothing stops: who waits for it must get on.
+bool CurrencySlot::IsGaining() const { return object->IsActive() && Time::Now(Clock::Unscaled) < m_landing; }
+
 void CurrencySlot::BurstFrom(const Transform& place) {
   if (_currencyParticles) _currencyParticles->origin = _currencyParticles->Rectangle().FromScreen(place.Position());
 }
@@ -160,6 +163,8 @@ Task<> CurrencySlot::Animate(bool withParticles) {
   constexpr float UntilParticles = 0.175f, UntilCounting = 0.9f;
   const int animation = ++m_animation;
   if (_currencyParticles) _currencyParticles->origin = Vec2(0);  // whoever knows better says so until they burst
+  if (_currencyParticles && withParticles && Seen() > m_shown)
+    m_landing = Time::Now(Clock::Unscaled) + UntilParticles + _currencyParticles->lifetime;
   if (co_await Quietly(Delay(UntilParticles, Clock::Scaled, Lifetime()))) co_return;
   const int to = Seen(), from = m_shown;  // with what has come meanwhile
   if (withParticles && to > from && _currencyParticles && GetResourceAttractorTarget()) {
@@ -276,6 +281,13 @@ void CurrencyBarUIService::ReturnToBack(const Ref<Component>& by) {
 void CurrencyBarUIService::BurstFrom(ResourceType type, const Transform& place) {
   Ref<CurrencySlot> slot;
   if (const auto service = BarService(); service && service->TryGetCurrencySlot(type, slot)) slot->BurstFrom(place);
+}
+
+bool CurrencyBarUIService::AreGainsFlying() {
+  if (const auto service = BarService())
+    for (auto [type, slot] : service->m_currencySlotsByType)
+      if (slot && slot->IsGaining()) return true;
+  return false;
 }
 
 void CurrencyBarUIService::LockCurrencySlots(bool isLocked) {

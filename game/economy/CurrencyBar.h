@@ -32,6 +32,7 @@ public:
   // Above all screens, without its store button, until all who lifted it have let it go. A hidden one hides again then.
   void BringToFront(Ref<Component> by), ReturnToBack(Ref<Component> by);
   Ref<Transform> GetResourceAttractorTarget() const;
+  bool IsGaining() const;                  // it flies there yet
   void BurstFrom(const Transform& place);  // what it has just gained; else it comes out of the screen's middle
   virtual void UpdateCurrencyValue(int amount);
   void Describe(Fields&) override;
@@ -67,6 +68,7 @@ private:
   float m_fontSize = 0;  // of short numbers; 0: not known yet
   int m_animation = 0;   // the newest one writes
   int m_shown = 0;
+  double m_landing = 0;  // when the last gain has flown here
 };
 
 // The strip of counters at the top.
@@ -98,6 +100,7 @@ public:
   static void BringToFront(ResourceType, Ref<Component> by);    // its counter, where the scene has one
   static void ReturnToBack(const Ref<Component>& by);           // all that it has lifted
   static void BurstFrom(ResourceType, const Transform& place);  // right after a gain: where it is seen to come from
+  static bool AreGainsFlying();                                 // to any counter
   void LockCurrencySlots(bool isLocked);                        // no way to the store from there
   Ref<game::CurrencyBar> CurrencyBar() const { return m_currencyBar; }
   const OrderedMap<ResourceType, Ref<CurrencySlot>>& CurrencySlotsByType() const { return m_currencySlotsByType; }

@@ -57,9 +57,11 @@ void DailyRewardsPopup::OnOpenPreAnimation() {
   AnalyticsController::RVButtonDisplayed(m_service->GetDoubleTrackingId());
   Brindle::TrackCustomEvent("daily_reward_popup_show", {{"daily_reward_id", m_service->GetCurrentRewardTrackingId()}});
   Setup();
+  m_service->Changed.Add(this, &DailyRewardsPopup::Setup);  // what was claimed has its tick when its gift has closed
 }
 
 void DailyRewardsPopup::OnClosePreAnimation() { AnalyticsController::TrackHomeWidgetClose(); }
+void DailyRewardsPopup::OnClosePostAnimation() { m_service->Changed.RemoveAll(this); }
 
 void DailyRewardsPopup::OnGetFocus() {
   if (m_rvClaimButton->object->IsActive() && m_rvClaimButton->CostsTicket())

@@ -39,6 +39,7 @@ private:
   void OnInitialize() override;
   void OnOpenPreAnimation() override;
   void OnClosePreAnimation() override;
+  void OnClosePostAnimation() override;
   void OnGetFocus() override;
   void OnLoseFocus() override;
   void OnClaim() { Start(Claim({UserAction::Claim, 1, {}})); }

@@ -8,6 +8,7 @@
 #include "game/core/SignalService.h"
 #include "game/core/Signals.h"
 #include "game/economy/ChestRewardsService.h"
+#include "game/economy/CurrencyBar.h"
 #include "game/economy/DailyRewardsService.h"
 #include "game/economy/Map4XCompensation.h"
 #include "game/economy/MissedRewards.h"
@@ -79,7 +80,8 @@ void HomeScreenTriggersSequence::PopulateTriggersQueue(bool isArrival) {
 Task<> HomeScreenTriggersSequence::ExecuteAndAwaitTriggerAsync(Ptr<ConditionalTrigger> trigger, Token token) {
   if (!ServiceLocator::FindGlobal<UIService>()) co_return;
   const bool isMatch = bool(trigger->Strategy.As<InstantPlayConditionalTriggerStrategy>());  // begins behind the clouds
-  if (co_await Quietly(Until([isMatch] { return IsHomeIdle() && (isMatch || AreCloudsGone()); }, token))) co_return;
+  const auto isFree = [isMatch] { return IsHomeIdle() && (isMatch || (AreCloudsGone() && !CurrencyBarUIService::AreGainsFlying())); };
+  if (co_await Quietly(Until(isFree, token))) co_return;
   m_postponableShown += trigger->Strategy->CanWait();  // asked before: afterwards it may have nothing more to show
   co_await Quietly(trigger->ExecuteAndAwaitAsync(token, &IsHomeIdle));
 }

@@ -19,6 +19,7 @@
 #include "game/economy/InventoryService.h"
 #include "game/economy/LivesAndEnergy.h"
 #include "game/economy/MissingRefillableCurrencyPopup.h"
+#include "game/economy/RewardsPopup.h"
 #include "game/economy/ShopData.h"
 #include "game/economy/SkinsScreen.h"
 #include "game/economy/StoreProductSlot.h"
@@ -230,6 +231,21 @@ TEST_F(HomeTest, ANewHoleIsCelebratedOnce) {
   EXPECT_GT(count(), before);
   Pass(5);
   EXPECT_EQ(count(), before) << "what stays bursts again whenever the screen opens";
+}
+
+TEST_F(HomeTest, AfterADailyGiftTheNextLevelWaitsForItsCoins) {
+  GoHome(24);
+  Ui().OpenScreen<DailyRewardsPopup>(UILayer::Popups);
+  PassUntilReady<DailyRewardsPopup>();
+  Click<DailyRewardsPopup>("Claim");
+  PassUntilReady<RewardsPopup_Gift>();
+  EXPECT_TRUE(Screen<DailyRewardsPopup>()->object->GetBelow<DailyRewardsPopupElement>()->transform->FindChild("Tick")->object->IsActive());
+  Screen<RewardsPopup_Gift>()->Close();
+  PassUntil([] { return CurrencyBarUIService::AreGainsFlying(); });
+  const auto isNextLevelOpen = [] { return Ui().CurrentScreen.As<PregamePopup>() != nullptr; };
+  PassUntil([&] { return isNextLevelOpen() || !CurrencyBarUIService::AreGainsFlying(); });
+  EXPECT_FALSE(isNextLevelOpen());
+  PassUntil(isNextLevelOpen);
 }
 
 TEST_F(HomeTest, WhoCantPayForAHoleSeesWhatItCosts) {
