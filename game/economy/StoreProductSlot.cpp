@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/motion/Tween.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/LocalizedText.h"
@@ -9,17 +10,19 @@
 #include "game/core/ServiceLocator.h"
 #include "game/core/SignalService.h"
 #include "game/economy/CurrencyBar.h"
+#include "game/economy/CurrencyPin.h"
 #include "game/economy/RVButton.h"
 #include "game/economy/ResourceViewFactory.h"
 #include "game/feel/SoundData.h"
 #include "game/system/NumberFormattingUtils.h"
+#include "game/ui/UIAutoHideAnimator.h"
 
 namespace game {
 
 void StoreProductSlot::Describe(Fields& f) {
   f(NAMED(m_rewardIcon))(NAMED(m_light))(NAMED(m_paymentIcon))(NAMED(m_rewardDescription))(NAMED(m_paymentDescription));
   f(NAMED(m_remainingTime))(NAMED(m_label))(NAMED(m_freeContent))(NAMED(m_waitContent))(NAMED(m_purchaseButton))(NAMED(m_freeButton));
-  f(NAMED(m_rvButton))(NAMED(m_shine))(NAMED(m_rewardName))(NAMED(m_rewardSound));
+  f(NAMED(m_rvButton))(NAMED(m_shine))(NAMED(m_rewardName))(NAMED(m_rewardSound))(NAMED(m_gain));
   UIComponent::Describe(f);
 }
 
@@ -68,6 +71,12 @@ void StoreProductSlot::OnClickBuy(const std::optional<RewardsTransactionInfo>& i
   m_payment->ProcessPayment({Make<CurrencyStoreReward>(m_product.reward)}, "shop", InventoryTransactionPlacement::bank, m_product.id,
                             m_product.id, info);
   CurrencyBarUIService::BurstFrom(m_product.reward.resourceType, *m_rewardIcon->transform);
+  Tween::KillAll(*m_rewardIcon->transform, true);
+  Tween::Punch(*m_rewardIcon->transform, 0.2f, 0.4f, 2);
+  if (m_gain) {
+    m_gain->Init(m_product.reward);
+    Get<UIAutoHideAnimator>()->Show();
+  }
   if (m_rewardSound) m_rewardSound->Play();
 }
 

@@ -12,6 +12,7 @@ class Text;
 
 namespace game {
 
+class CurrencyPin;
 class RVButton;
 class SoundData;
 
@@ -36,6 +37,7 @@ private:
   Ref<RVButton> m_rvButton;
   Ref<Sprite> m_shine;
   Ref<SoundData> m_rewardSound;
+  Ref<CurrencyPin> m_gain;  // for what has no counter that would tell
 };
 
 }  // namespace game
