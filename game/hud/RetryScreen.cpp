@@ -6,6 +6,7 @@
 #include "game/economy/LivesAndEnergy.h"
 #include "game/feel/HapticFeedback.h"
 #include "game/home/PregamePopup.h"
+#include "game/liveops/HoleEscapeEventInstance.h"
 #include "game/meta/BoostersService.h"
 #include "game/publisher/AnalyticsController.h"
 #include "game/ui/UIStateToggle.h"
@@ -14,6 +15,8 @@ namespace game {
 
 void RetryScreen::OnOpenPreAnimation() {
   OnRefresh();
+  const auto escapes = ServiceLocator::FindGlobal<HoleEscapeService>();
+  m_lostEscape->SetActive(escapes && escapes->HasUnseenLoss());
   HapticFeedback::OnTimesUp();
   m_uiState->SetState(LivesSystemService::FindActive() ? "LifeLost" : EnergySystemService::FindActive() ? "EnergyCost" : "Default");
 }
@@ -43,6 +46,7 @@ void RetryScreen::OnLoseFocus() {
 }
 
 void RetryScreen::OnRetryButtonClick() {
+  if (const auto escapes = ServiceLocator::FindGlobal<HoleEscapeService>()) escapes->MarkLossAsSeen();  // not after a win
   AnalyticsController::GameStartLocation = AnalyticsController::GameStartLocations::RetryScreen;
   if (const auto retry = ScreenParams().OnRetry) retry();
 }
@@ -52,7 +56,7 @@ void RetryScreen::OnDeclineButtonClick() {
 }
 
 void RetryScreen::Describe(Fields& f) {
-  f(NAMED(m_boostersWidget))(NAMED(m_retryButton))(NAMED(m_declineButton))(NAMED(m_uiState));
+  f(NAMED(m_boostersWidget))(NAMED(m_retryButton))(NAMED(m_declineButton))(NAMED(m_uiState))(NAMED(m_lostEscape));
   UIScreenOf::Describe(f);
 }
 

@@ -28,7 +28,8 @@ private:
   void OnDeclineButtonClick();
   Ref<PregameBoostersWidget> m_boostersWidget;
   Ref<Button> m_retryButton, m_declineButton;
-  Ref<UIStateToggle> m_uiState;  // what the loss has cost
+  Ref<UIStateToggle> m_uiState;   // what the loss has cost
+  Ref<SceneObject> m_lostEscape;  // tells who was in one that he is out
 };
 
 }  // namespace game

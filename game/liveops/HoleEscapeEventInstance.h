@@ -72,6 +72,7 @@ public:
   std::vector<PlayerProfile> GetRandomPlayerProfiles(int count) const;  // who aren't in this run
   void FillUpOtherPlayers(int count);                                   // that many at least are in the run
 
+  bool IsLossUnseen() const { return State() == LiveEventState::WaitingAcknowledge && EventPersistedData().PlayerLost; }
   void NotifyEventProgressDisplayed(), NotifyJoinPopupDisplayed();
   static bool IsTutorialCompleted();
   static void SetTutorialCompleted(bool completed);
@@ -123,6 +124,8 @@ public:
                     std::vector<Ptr<HoleEscapeLiveEventConfig>>, Ptr<ITimeService>, Ptr<InventoryService>);
   void InitHomeView();  // their widgets
   bool IsAnyRunning() const;
+  bool HasUnseenLoss() const;
+  void MarkLossAsSeen();  // home needn't tell it any more
   std::string TriggerId() const override { return "HoleEscapeService"; }
   bool CanBePostponed() const override;
   bool ShouldTrigger() const override { return !EventInstancesToTrigger().empty(); }

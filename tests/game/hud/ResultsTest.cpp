@@ -314,6 +314,17 @@ TEST_F(EscapeResultsTest, WhoRefusesSeesTheRunThatHeWouldLose) {
   EXPECT_NE(lost[0]->Text->Get<Text>()->text.find('7'), std::string::npos) << lost[0]->Text->Get<Text>()->text;
 }
 
+TEST_F(EscapeResultsTest, WhoIsOutOfAnEscapeHearsItBeforeHeTriesAgainAndNotAfterTheNextWin) {
+  const Ref<HoleEscapeEventInstance> escape = (*ServiceLocator::Global()->Get<HoleEscapeService>()->Events.begin()).value;
+  escape->JoinEvent();
+  Match().GameEnd(EndGameResult::Timeout);
+  WaitFor<RetryScreen>();
+  EXPECT_TRUE(Ui().GetScreen<RetryScreen>()->transform->FindChild("Column/Sunk")->object->IsActive());
+  EXPECT_TRUE(escape->ShouldTrigger()) << "home shows it to whoever leaves";
+  Click<RetryScreen>("Retry");
+  EXPECT_FALSE(escape->ShouldTrigger());
+}
+
 TEST_F(ResultsTest, WhoIsOutLearnsWhoHasEatenHimAndHisPlace) {
   const Ref<Hole> killer = Make(R"({"is": "hole/Hole", "at": [90, 90]})")->Get<Hole>();
   killer->SetProfile({.m_Name = "Milo"});

@@ -163,6 +163,17 @@ TEST_F(HoleEscapeTest, AMonthOfWeekends) {
   EXPECT_EQ(TakeErrors().size(), 0u);
 }
 
+TEST_F(HoleEscapeTest, WhoClosedTheGameInAMatchLearnsAtTheNextStartThatHeIsOut) {
+  Open();
+  Escape().JoinEvent();
+  CloseGame();
+  Open();
+  EXPECT_FALSE(Escape().ShouldTrigger());
+  signals->DispatchSignal<AppExitWhilePlayingSagaMapSignal>();  // home asks next what it has to show
+  EXPECT_TRUE(Escape().ShouldTrigger());
+  EXPECT_TRUE(Escape().IsPrize());
+}
+
 TEST_F(HoleEscapeTest, NobodyIsInvitedWithoutTimeForSevenMatches) {
   const auto open = [this] {
     now = Day(3, 21, 50);
