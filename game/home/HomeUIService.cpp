@@ -1,5 +1,7 @@
 #include "game/home/HomeUIService.h"
 
+#include <algorithm>
+
 #include "engine/scene/Scene.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
@@ -94,9 +96,13 @@ void HomeUICanvasContent::OnDestroyed() {
   if (ServiceLocator::TryGetSceneService(service) && service->UICanvasContent().Get() == this) service->SetUICanvasContent({});
 }
 
-static Ref<SceneObject> InstantiateAt(Ref<SceneObject> original, const Ref<Transform>& container, int order) {
+Ref<SceneObject> HomeUICanvasContent::InstantiateAt(Ref<SceneObject> original, const Ref<Transform>& container, int order) {
   const Ref<SceneObject> button = Instantiate(std::move(original), {.parent = container});
-  button->transform->SetSiblingIndex(order);
+  const auto isBefore = [&](const auto& other) {
+    return other.first && other.first->transform->Parent() == container && other.second <= order;
+  };
+  button->transform->SetSiblingIndex(int(std::count_if(m_buttons.begin(), m_buttons.end(), isBefore)));
+  m_buttons.emplace_back(button, order);
   return button;
 }
 

@@ -15,7 +15,7 @@ public:
   void Describe(Fields&) override;
 };
 
-// A canvas on which features place what is theirs. Orders are clamped.
+// A canvas on which features place what is theirs. Their buttons stand above those of the canvas itself, by their order.
 struct IUICanvasContent {
   virtual ~IUICanvasContent() = default;
   virtual Ref<SceneObject> InstantiatePanel(Ref<SceneObject> original) = 0;
@@ -59,7 +59,9 @@ public:
   void Describe(Fields&) override;
 
 private:
+  Ref<SceneObject> InstantiateAt(Ref<SceneObject> original, const Ref<Transform>& container, int order);
   Ref<Transform> m_panelsContainer, m_buttonsLeftContainer, m_buttonsRightContainer;
+  std::vector<std::pair<Ref<SceneObject>, int>> m_buttons;  // and their orders
 };
 
 }  // namespace game

@@ -143,6 +143,15 @@ TEST_F(HomeTest, TabsLeadToTheirScreensAndTheBackKeyLeadsHome) {
   EXPECT_EQ(footer->CurrentButtonSelect->Type(), FooterButtonType::Home);
 }
 
+TEST_F(HomeTest, ButtonsOfEventsKeepTheirPlacesWhicheverComesFirst) {
+  GoHome(23);
+  const Ref<IUICanvasContent> canvas = ServiceLocator::GetSceneService<HomeUIService>()->UICanvasContent();
+  const auto add = [&](int order) { return canvas->InstantiateRightButton(SceneObject::Make("Event"), order)->transform; };
+  const Ref<Transform> second = add(1), first = add(0);
+  EXPECT_EQ(first->SiblingIndex(), 0);
+  EXPECT_EQ(second->SiblingIndex(), 1) << "what is always there stands between them";
+}
+
 TEST_F(HomeTest, OfThreeQuickTapsOneOpensTheScreen) {
   GoHome(23);
   loadFrames = 10;
