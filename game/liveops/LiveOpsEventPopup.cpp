@@ -253,6 +253,8 @@ void LiveOpsEventPopup::ShowResults(bool shown) {
   const bool hasWon = event->HasWon(),
              hasPrize = hasWon && index < int(Config().RewardData.size()) && !Config().RewardData[index].IsEmpty();
   const LiveOpsEventRewardData prize = hasPrize ? Config().RewardData[index] : LiveOpsEventRewardData();
+  m_resultsMedal->SetActive(hasWon);
+  m_resultsRankText->object->SetActive(!hasWon);
   m_resultsRankText->text = LocalizationService::Place(index);
   m_resultsScoreTitleText->text = Config().ItemName();
   m_resultsScoreText->text = std::to_string(event->LocalPlayer->EventScore);
@@ -369,7 +371,7 @@ void LiveOpsEventPopup::Describe(Fields& f) {
   f(NAMED(m_eventIsOverText))(NAMED(m_rewardPreviewCanvas))(NAMED(m_rewardPreviewCoinsContent))(NAMED(m_rewardPreviewCoins));
   f(NAMED(m_rewardPreviewGemsContent))(NAMED(m_rewardPreviewGems));
   f(NAMED(m_introContent))(NAMED(m_introTitle))(NAMED(m_joinDefaultButton))(NAMED(m_joinWithRVButton))(NAMED(m_leaderboardScrollView));
-  f(NAMED(m_resultsContent))(NAMED(m_resultsRankText))(NAMED(m_resultsScoreTitleText))(NAMED(m_resultsScoreText));
+  f(NAMED(m_resultsContent))(NAMED(m_resultsMedal))(NAMED(m_resultsRankText))(NAMED(m_resultsScoreTitleText))(NAMED(m_resultsScoreText));
   f(NAMED(m_rewardContent))(NAMED(m_rewardCoinsContent))(NAMED(m_rewardCoinsText))(NAMED(m_rewardGemsContent))(NAMED(m_rewardGemsText));
   f(NAMED(m_noRewardContent))(NAMED(m_resultsButton))(NAMED(m_resultsButtonText))(NAMED(m_resultsRvButton));
   f(NAMED(m_contentCrossover))(NAMED(m_tutorial))(NAMED(m_introContentHeight))(NAMED(m_inProgressContentHeight));

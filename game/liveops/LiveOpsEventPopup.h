@@ -163,7 +163,8 @@ private:
   Ref<Text> m_timerTitleText, m_timerText, m_eventIsOverText, m_rewardPreviewCoins, m_rewardPreviewGems, m_introTitle;
   Ref<Text> m_resultsRankText, m_resultsScoreTitleText, m_resultsScoreText, m_rewardCoinsText, m_rewardGemsText, m_resultsButtonText;
   Ref<Image> m_eventIsOverImage;
-  Ref<SceneObject> m_rewardPreviewCoinsContent, m_rewardPreviewGemsContent, m_introContent, m_resultsContent, m_rewardContent;
+  Ref<SceneObject> m_rewardPreviewCoinsContent, m_rewardPreviewGemsContent, m_introContent, m_resultsContent, m_resultsMedal,
+      m_rewardContent;
   Ref<SceneObject> m_rewardCoinsContent, m_rewardGemsContent, m_noRewardContent;
   Ref<RVButton> m_joinWithRVButton, m_resultsRvButton;
   Ref<LiveOpsLeaderboardDynamicScrollView> m_leaderboardScrollView;
