@@ -224,10 +224,17 @@ void HomePlayButton::SetLevel(int levelIndex) {
   m_playButtonText->Show(hasMap ? m_controlTextKey : m_noSagaMapTextKey, {NumberFormattingUtils::FormatNumber(levelIndex + 1, 0, false)});
 }
 
+static Task<> CloseAndPlay(Ref<IUIScreen> popup) {
+  if (popup) co_await Quietly(ServiceLocator::Global()->Get<UIService>()->CloseScreenAsync(std::move(popup)));
+  if (const Ref<HomeManager> home = HomeManager::Instance()) co_await home->ShowPregamePopupsAndPlayAsync(true);
+}
+
 void HomePlayButton::OnClickPlay() {
-  AnalyticsController::GameStartLocation = AnalyticsController::GameStartLocations::SagaMap;
+  using Locations = AnalyticsController::GameStartLocations;
+  const Ref<UIPopup> popup = object->GetAbove<UIPopup>();
+  AnalyticsController::GameStartLocation = popup ? Locations::LiveOpsScreen : Locations::SagaMap;
   HapticFeedback::OnButtonPressed();
-  Start(HomeManager::Instance()->ShowPregamePopupsAndPlayAsync(true));
+  Start(CloseAndPlay(popup));
 }
 
 void BoostPlayRVButton::SetActive(bool active) {

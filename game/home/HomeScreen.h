@@ -62,7 +62,7 @@ private:
   std::vector<Ref<HomeScreenWidget>> m_widgets;
 };
 
-// Leads into the match.
+// Leads into the match. A popup in which it stands closes first.
 class HomePlayButton : public UIComponent {
 public:
   void SetLevel(int levelIndex);

@@ -8,15 +8,11 @@
 #include "engine/device/Preferences.h"
 #include "game/core/ServiceLocator.h"
 #include "game/core/UIExtensions.h"
-#include "game/feel/HapticFeedback.h"
-#include "game/home/HomeManager.h"
 #include "game/home/PregamePopup.h"
 #include "game/liveops/LevelRaceService.h"
-#include "game/player/GameData.h"
 #include "game/player/PlayerProfileView.h"
 #include "game/publisher/AnalyticsController.h"
 #include "game/system/LocalizationService.h"
-#include "game/system/NumberFormattingUtils.h"
 #include "game/system/TimeFormattingUtils.h"
 #include "game/ui/UIAnimator.h"
 #include "game/ui/UIService.h"
@@ -89,16 +85,14 @@ Task<> LevelRaceProgressSlider::WaitForCompletion() {
 // ---- All lanes
 
 void LevelRaceProgressScreen::Describe(Fields& f) {
-  f(NAMED(m_timeLeftText))(NAMED(m_descriptionText))(NAMED(m_descriptionHighlightColor))(NAMED(m_playButton))(NAMED(m_closeButton));
+  f(NAMED(m_timeLeftText))(NAMED(m_descriptionText))(NAMED(m_descriptionHighlightColor))(NAMED(m_closeButton));
   f(NAMED(m_infoButton))(NAMED(m_playerProgressSlider))(NAMED(m_botProgressSliders))(NAMED(delayBetweenEachLaneAnimation));
-  f(NAMED(m_playText));
   UIPopup::Describe(f);
 }
 
 void LevelRaceProgressScreen::OnInitialize() {
   m_infoButton->clicked.Add(this, &LevelRaceProgressScreen::OpenTutorial);
   m_closeButton->clicked.Add(this, &LevelRaceProgressScreen::OnCloseButtonClicked);
-  m_playButton->clicked.Add(this, &LevelRaceProgressScreen::OnPlayButtonClicked);
 }
 
 void LevelRaceProgressScreen::OnOpenPreAnimation() {
@@ -124,19 +118,7 @@ void LevelRaceProgressScreen::OnCloseButtonClicked() {
   if (!blockInput) Close();
 }
 
-static Task<> CloseAndPlay(Ref<IUIScreen> screen) {
-  co_await Quietly(Ui()->CloseScreenAsync(std::move(screen)));
-  if (const Ref<HomeManager> home = HomeManager::Instance()) co_await home->ShowPregamePopupsAndPlayAsync(true);
-}
-
-void LevelRaceProgressScreen::OnPlayButtonClicked() {
-  AnalyticsController::GameStartLocation = AnalyticsController::GameStartLocations::LiveOpsScreen;
-  HapticFeedback::OnButtonPressed();
-  Start(CloseAndPlay(this));
-}
-
 void LevelRaceProgressScreen::SetupTexts() {
-  m_playText->Show("TXT_PLAY", {NumberFormattingUtils::FormatNumber(GameData::CurrentLevelIndex() + 1, 0, false)});
   m_descriptionText->text = game::Describe(m_levelRaceService->GetCurrentStageTarget(), m_descriptionHighlightColor);
   const std::optional<Duration> left = m_levelRaceService->GetTimeDifference();
   if (!left) return;

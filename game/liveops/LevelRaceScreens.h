@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/LocalizedText.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "game/core/PromiseUtils.h"
@@ -66,15 +65,14 @@ private:
   void OnOpenPostAnimation() override { Start(StartShowSequenceAsync()); }
   void OnClosePostAnimation() override;
   void OnBackButton() override { OnCloseButtonClicked(); }
-  void OpenTutorial(), OnCloseButtonClicked(), OnPlayButtonClicked();
+  void OpenTutorial(), OnCloseButtonClicked();
   void SetupTexts(), SetupProfiles(), ValidateRanks();
   Task<> StartShowSequenceAsync();
   static Task<> AnimateLane(Ref<LevelRaceProgressSlider>, int rank);
 
   Ref<Text> m_timeLeftText, m_descriptionText;
   Color m_descriptionHighlightColor;
-  Ref<LocalizedText> m_playText;
-  Ref<Button> m_playButton, m_closeButton, m_infoButton;
+  Ref<Button> m_closeButton, m_infoButton;
   Ref<LevelRaceProgressSlider> m_playerProgressSlider;
   std::vector<Ref<LevelRaceProgressSlider>> m_botProgressSliders;
   float delayBetweenEachLaneAnimation = 0.2f;
