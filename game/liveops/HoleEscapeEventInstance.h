@@ -51,8 +51,8 @@ public:
 class HoleEscapeEventInstance;
 using HoleEscapeParams = LiveEventService<HoleEscapeEventInstance, HoleEscapeLiveEventConfig>::UIInstanceScreenParams;
 
-// Seven levels in a row. Whoever loses one is out, and those who are left share the prize. The others are made up: they fall out as the
-// milestone says.
+// Seven levels in a row. Whoever loses one is out, and whoever gets there in time shares the prize. The others are made up: they fall out
+// as the milestone says.
 class HoleEscapeEventInstance : public LiveEventInstance, public IConditionalTriggerStrategy {
 public:
   static constexpr const char *CurrencySource = "HoleEscapeEvent", *TutorialPrefsKey = "HoleEscapeService.TutorialCompleted";
