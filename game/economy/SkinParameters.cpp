@@ -9,7 +9,8 @@ void SkinParameters::FillColorsFromMainColor() {
 }
 
 void SkinParameters::Describe(Fields& f) {
-  f(NAMED(skinIndex))(NAMED(id))(NAMED(skinIcon))(NAMED(skinPrefabV234))(NAMED(holeName))(NAMED(mainColor))(NAMED(offsetColor));
+  f(NAMED(skinIndex))(NAMED(id))(NAMED(skinIcon))(NAMED(lowIcon))(NAMED(skinPrefabV234))(NAMED(holeName));
+  f(NAMED(mainColor))(NAMED(offsetColor));
   if (f.IsReading()) FillColorsFromMainColor();  // what a file says besides counts
   f(NAMED(shadowColor))(NAMED(rankingColor))(NAMED(botRankingColor))(NAMED(xpCircleColor))(NAMED(triangleDirectionColor));
   f(NAMED(skinColor))(NAMED(xpCircleScale))(NAMED(xpCircleLayer))(NAMED(enableRotation))(NAMED(startRotation));

@@ -13,6 +13,7 @@ public:
   int skinIndex = 0;  // its old number; below 13 everybody has it
   std::string id;     // "default" belongs to everybody
   Ref<Sprite> skinIcon;
+  std::string lowIcon;         // seen from low, as the usual hole in results; read when it is shown
   std::string skinPrefabV234;  // the template of what lies around the hole
   Ref<SceneObject> LoadSkinPrefab() const { return Assets::Load<SceneObject>(skinPrefabV234); }
   std::string holeName;

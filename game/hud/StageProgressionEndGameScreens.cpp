@@ -28,7 +28,7 @@ void ShowWornHole(Image& picture) {
   Ptr<GameSessionService> session;
   if (!ServiceLocator::TryGetSceneService(session) || !session->CurrentHole) return;
   const Ref<SkinParameters> skin = session->CurrentHole->CurrentSkinParameters;
-  if (skin && !skin->isDefaultSkin && skin->skinIcon) picture.sprite = skin->skinIcon;
+  if (skin && !skin->lowIcon.empty()) picture.sprite = Assets::Load<Sprite>(skin->lowIcon);
 }
 
 void StageProgressionEndGameBaseScreen::OnInitialize() {

@@ -82,7 +82,10 @@ TEST_F(ResultsTest, AWonLevelShowsItsStarsAndLeadsHome) {
   EXPECT_EQ(cheers(), 1);
   WaitFor<StageProgressionEndGameSucceedScreen_Stars>();
   const Ref<Transform> hole = Ui().GetScreen<StageProgressionEndGameSucceedScreen_Stars>()->transform->FindChild("Ground/Hole");
-  EXPECT_TRUE(hole->Get<Image>()->sprite == skin->skinIcon);
+  const Ref<Sprite> worn = hole->Get<Image>()->sprite;
+  EXPECT_TRUE(worn == Assets::Load<Sprite>(skin->lowIcon));
+  const Vec2 box = hole.As<RectTransform>()->Size(), size = worn->rect.Size();
+  EXPECT_GT(box.y * size.x / size.y, 0.8f * box.x) << "about as wide as the usual hole";
   const Ref<Transform> next = Ui().GetScreen<StageProgressionEndGameSucceedScreen_Stars>()->transform->FindChild("Column/Buttons/Continue");
   const float place = next->LocalPosition().y;
   const auto tickets = [] { return ServiceLocator::Global()->Get<InventoryService>()->GetResourceAmount(ResourceType::SkipIts); };
