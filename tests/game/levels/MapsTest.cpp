@@ -57,6 +57,20 @@ TEST_F(GameTest, EachLevelsMapHoldsWhatItsGoalsAskFor) {
   EXPECT_GT(goals, 60);
 }
 
+TEST_F(GameTest, WhatFitsAGoalsNameCountsForItThoughItLooksUnlikeItsCard) {
+  for (const auto& [thing, goal] : std::map<std::string, std::string>{{"scifi/flats", "Scifi-Skyscraper"},
+                                                                      {"mars/launch", "Mars-Rocket"},
+                                                                      {"mars/child", "Mars-Astronaut"},
+                                                                      {"mars/scientist", "Mars-Astronaut"},
+                                                                      {"jurassic/home", "Jurassic-House"},
+                                                                      {"pirates/hut", "Pirates-House"},
+                                                                      {"pirates/tavern", "Pirates-House"},
+                                                                      {"winter/gingerhouse", "Winter-House"}}) {
+    const Ref<Asset> counted = Assets::Load<SceneObject>(thing)->Get<FallingObject>()->UniqueObjectItemTag;
+    EXPECT_EQ(counted ? counted->name : "", goal) << thing;
+  }
+}
+
 TEST_F(GameTest, EachHoleOfALastHoleMatchBeginsInAPlaceOfItsOwn) {
   for (const Ref<LevelConfig>& level : PlayedLevels()->BattleRoyale_Registry()->items) {
     const std::string scene = level->MapParameters()->MapId();
