@@ -26,6 +26,7 @@
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/device/Input.h"
 #include "engine/device/Preferences.h"
 #include "engine/render/Camera.h"
 #include "engine/render/View.h"
@@ -331,6 +332,7 @@ static void Levels(benchmark::State& state) {
 BENCHMARK(Levels)->Iterations(1)->Unit(benchmark::kSecond);
 
 // The matches that are no levels: LEVELS=20 MODE=SpeedRun CLUMSY=1 bench/run OtherModes, or IDLE=1; MODE=Timer MAP=Mars: on another map
+// STILL=60: he stands still from then on
 static void PlayMode(Outcome& outcome, uint32_t seed, const std::string& mode) {
   Run run(outcome.level - 1);
   Random::Seed(seed);
@@ -360,7 +362,10 @@ static void PlayMode(Outcome& outcome, uint32_t seed, const std::string& mode) {
         if (rival != player) std::printf(" %d:%d", rival->Level, rival->Points);
       std::puts("");
     }
-    thumb.Frame(1 / 30.f);
+    if (i < 30 * Setting("STILL", 400))
+      thumb.Frame(1 / 30.f);
+    else
+      Input::Release();
     Run::Frame(1 / 30.f);
   }
   outcome.seconds = match->Session().TimeSinceStartOfTheGameInSeconds;

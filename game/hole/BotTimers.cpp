@@ -239,18 +239,30 @@ bool BotBattleRoyale::SelectNewTarget() {
     m_isFirstTargetSelection = false;
   }
   m_previousTarget = target;
-  return target || m_targetHole;
+  return target || m_targetHole || m_executioner;
+}
+
+void BotBattleRoyale::GiveWay() {
+  for (const Ref<Hole>& hole : m_gameSessionService->CurrentHoles)
+    if (IsValidStrongerHoleTarget(hole) && (!m_executioner || SquaredDistanceTo(*hole) < SquaredDistanceTo(*m_executioner)))
+      m_executioner = hole;
+  if (m_executioner) return m_hole->SetSpeedMultiplier(1.2f * m_executioner->Speed() / m_hole->Speed());  // bigger ones are faster
+  if (m_hole->CanGrow()) return;
+  const int smaller = m_hole->Level - 1;  // all that are left are of its size, and would wait for each other
+  m_hole->OverrideMaxLevel(smaller);
+  m_hole->SetLevel(smaller, true);
 }
 
 bool BotBattleRoyale::TrySetHoleTarget() {
   DropHole();
-  if (Time::worldNow < m_aggressiveTimer) return false;
-  if (m_aggressiveTimer == 0) {
+  const bool isFinal = m_gameSessionService->CurrentHoles.size() == 2;  // nobody waits any longer
+  if (!isFinal && Time::worldNow < m_aggressiveTimer) return false;
+  if (!isFinal && m_aggressiveTimer == 0) {
     m_aggressiveTimer = Time::worldNow + Random::Range(2.5f, 10.f);
     return false;
   }
   m_aggressiveTimer = 0;
-  const float ratio = GetAggressivityRatio(), reach = glm::mix(500.f, 5000000.f, ratio);
+  const float ratio = isFinal ? 1 : GetAggressivityRatio(), reach = glm::mix(500.f, 5000000.f, ratio);
   const bool prefersPlayer = Random::Range(0.f, 1.f) <= ratio && NbTargetPlayer() < TargetPlayerMaxCount;
   float best = std::numeric_limits<float>::max();
   for (const Ref<Hole>& hole : m_gameSessionService->CurrentHoles) {
@@ -261,7 +273,8 @@ bool BotBattleRoyale::TrySetHoleTarget() {
     m_targetHole = hole;
     if (prefersPlayer && hole->IsLocalPlayer) break;
   }
-  if (!m_targetHole) return false;
+  if (!m_targetHole && ratio >= 1) GiveWay();
+  if (!m_targetHole) return bool(m_executioner);
   if (m_targetHole->IsLocalPlayer) ++NbTargetPlayer();
   changeTargetTimer = Time::worldNow + (m_targetHole->IsLocalPlayer ? 5 + ratio * 25 : Random::Range(3.f, 8.f));
   return true;

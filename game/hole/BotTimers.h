@@ -82,7 +82,8 @@ private:
   Ref<Transform> FindNextChest() const;
 };
 
-// The longer the match lasts, the further it looks for prey, and the likelier that is the player.
+// The longer the match lasts, the further it looks for prey, and the likelier that is the player. No clock ends such a match: at last,
+// whoever finds nobody smaller drives into somebody bigger.
 class BotBattleRoyale : public BotTimerBehaviour {
 public:
   static constexpr int MaxHoleLevel = 16, TargetPlayerMaxCount = 2;
@@ -100,6 +101,7 @@ protected:
 private:
   void DropHole();
   bool TrySetHoleTarget();
+  void GiveWay();
   float GetAggressivityRatio() const;
   Ref<Hole> m_targetHole;
   double m_aggressiveTimer = 0;

@@ -101,14 +101,12 @@ void BattleRoyaleGameManager::ProcessCapture(FallingObjectBehaviour& captured, i
   const Ref<Hole> hole = GetHole(holeId);
   if (!hole) return;
   const FallingObject& thing = *captured.FallingObject();
-  const int levelBefore = hole->Level;
   if (points > 0) ApplyPointsAndXpToHole(*hole, points, points, true);
   if (hole == CurrentHole()) {
     ++ObjectsEaten;
     if (Ref<FloatingTextHUD> texts; points > 0 && Hud() && Hud()->TryGet(texts)) texts->ShowPoints(points);
     CollectCurrencies(thing);
   }
-  if (hole->Level != levelBefore) CheckGameOver();
 }
 
 void BattleRoyaleGameManager::ProcessKill(int killerHoleId, int victimHoleId) {
@@ -148,8 +146,7 @@ void BattleRoyaleGameManager::CheckGameOver() {
   const std::vector<Ref<Hole>>& holes = Session().CurrentHoles;
   if (m_isDecided) return;
   if (std::find(holes.begin(), holes.end(), CurrentHole()) == holes.end()) return Decide(EndGameResult::Eaten, int(holes.size()));
-  const bool areAllGrown = std::none_of(holes.begin(), holes.end(), [](const Ref<Hole>& hole) { return hole->CanGrow(); });
-  if (holes.size() == 1 || areAllGrown) Decide(EndGameResult::Success, 0);
+  if (holes.size() == 1) Decide(EndGameResult::Success, 0);
 }
 
 void BattleRoyaleGameManager::Decide(EndGameResult result, int rank) {

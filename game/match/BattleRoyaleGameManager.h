@@ -16,7 +16,7 @@ public:
   static Ref<BattleRoyaleGameManager> InstanceMode();
   const BattleRoyaleGameOverData& GameOverData() const { return m_battleRoyaleGameOverData; }
   int HoleCount() const { return m_holeCount; }  // when the match began
-  void CheckGameOver();                          // after every kill, and whenever a hole has grown
+  void CheckGameOver();                          // after every kill
 
   const std::vector<int>& EndGameResourceRewardTable() const override { return Rewards().m_BattleRoyaleGameEndRewards; }
   void ProcessCapture(FallingObjectBehaviour&, int holeId) override;
