@@ -383,8 +383,11 @@ void GameManager::ProcessCapture(FallingObjectBehaviour& captured, int holeId) {
     ++ObjectsEaten;
     CollectCurrencies(thing);
   }
-  if (IsEvent() && thing.HasObjectTag("event_item") && m_chestRace.Eat(thing, hole == CurrentHole()))
-    Start(EndAfter(0, EndGameResult::Success));
+  if (IsEvent() && thing.HasObjectTag("event_item") && m_chestRace.Eat(thing, hole == CurrentHole())) {
+    constexpr float PlayersChestFlies = 2.4f;
+    Session().PauseGame(true);
+    Start(EndAfter(hole == CurrentHole() ? PlayersChestFlies : WinDelay, EndGameResult::Success));
+  }
 }
 
 void GameManager::ProcessKill(int killerHoleId, int victimHoleId) {

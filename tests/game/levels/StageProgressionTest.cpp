@@ -453,8 +453,9 @@ TEST_F(ChestRaceTest, TheFifthChestEndsItWhoeverHasItAndWhoHasMostIsFirst) {
     match.ProcessCapture(*chests[size_t(i)], i < 3 ? 0 : 1);
     if (i == 1) EXPECT_EQ(FindFirst<UIEventScore>()->Points, 2);
   }
-  Frames(1);
-  EXPECT_TRUE(match.Session().HasGameEnded);
+  Pass(1);
+  EXPECT_FALSE(match.Session().HasGameEnded);  // the last one is seen in its slot
+  PassUntil([&] { return match.Session().HasGameEnded; }, 2);
   EXPECT_EQ(Stages().LastGameStats->Result, EndGameResult::Success);
   EXPECT_EQ(match.CurrentHole()->Position, 1);
   EXPECT_TRUE(modes.IsTimerMode());
