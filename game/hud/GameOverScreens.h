@@ -32,12 +32,13 @@ public:
 protected:
   void OnConfigureWithParams() override;
   void OnOpenPreAnimation() override;
-  void OnOpenPostAnimation() override { m_unseenReward = nullptr; }
+  void OnOpenPostAnimation() override { PayOut(); }
   void OnClosePreAnimation() override;
   void OnBackButton() override { GoHome(); }
   virtual std::string TitleKey() const;
   virtual void ShowAchievement();  // the place among all holes
   virtual bool HidesGains() const { return false; }
+  void PayOut();  // the coins fly to their counter
   Ref<Text> rankText, rewardText, killerText;
   Ref<Image> m_medal;
 
@@ -45,6 +46,7 @@ private:
   void ShowKiller();
   void HoldBackGains(int reward);
   void OnDoubleRewardRVCompleted(RVButton&, bool success);
+  Task<> GoHomeLater();
   void GoHome();
   std::vector<Ref<Sprite>> m_medals;  // for the first places
   Ref<LocalizedText> title;
@@ -52,7 +54,7 @@ private:
   Ref<RVButton> m_doubleRewardRVButton;
   Ref<CurrencySlot> m_ticketCounter;  // while doubling costs one
   Ref<Button> m_continueButton;
-  std::unique_ptr<UnseenGains> m_unseenReward;  // until the screen has appeared
+  std::unique_ptr<UnseenGains> m_unseenReward;  // until it is paid out
   std::unique_ptr<UnseenGains> m_unseenFinds;   // what was eaten: it is handed out at home
   bool m_isLeaving = false;
 };
@@ -108,6 +110,7 @@ public:
 
 private:
   std::string TitleKey() const override;
+  void OnOpenPostAnimation() override {}  // pays out when it has counted
   void ShowAchievement() override;
   void ShowShare(float);
   void SetSelectedRewardSpeedRun(size_t step);

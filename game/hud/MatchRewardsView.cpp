@@ -29,6 +29,7 @@ void MatchRewardsView::Setup(GameRewardsService::Gains gains, TournamentItems it
   const bool hasRewards = m_rewardsContent->ChildCount() > 0;
   if (m_panel) m_panel->SetActive(hasRewards);
   m_doubleRewardRVButton->object->SetActive(canDouble && hasRewards && RVButton::IsPayable());
+  ShowDouble(*m_doubleRewardRVButton, false);  // until he sees what it doubles
   m_unseen = std::make_unique<UnseenGains>(ServiceLocator::FindGlobal<InventoryService>(), GameRewardsService::ListOf(m_gains));
 }
 
@@ -45,13 +46,21 @@ void MatchRewardsView::Spawn() {
   }
 }
 
-void MatchRewardsView::ShowTickets() {
+void MatchRewardsView::ShowDouble(RVButton& button, bool show) {
+  Ref<CanvasGroup> group = button.Get<CanvasGroup>();
+  if (!group) group = button.object->Add<CanvasGroup>();
+  group->alpha = show ? 1 : 0;
+  group->interactable = group->catchesTouch = show;
+}
+
+void MatchRewardsView::ShowOffer() {
+  ShowDouble(*m_doubleRewardRVButton, !m_isRewardClaimed);
   const auto inventory = ServiceLocator::FindGlobal<InventoryService>();
   if (m_ticketCounter && inventory && inventory->GetResourceAmount(ResourceType::SkipIts) > 0) m_ticketCounter->BringToFront(this);
 }
 
 void MatchRewardsView::Reveal() {
-  ShowTickets();
+  ShowOffer();
   StopReveal();
   m_spawnCts = CancelSource({Lifetime()});
   Start(ShowRewardsSequentiallyAsync(m_spawnCts));
@@ -71,7 +80,7 @@ void MatchRewardsView::ShowGains() {
 }
 
 void MatchRewardsView::ShowAll() {
-  ShowTickets();
+  ShowOffer();
   StopReveal();
   ShowGains();
   for (const Ref<Transform>& view : m_rewardsContent->Children()) {
@@ -91,9 +100,6 @@ bool MatchRewardsView::ClaimRewards(const RewardsTransactionInfo& info) {
 void MatchRewardsView::OnRVCompleted(RVButton& button, bool success) {
   if (!success) return;
   const RewardsTransactionMetadataRV video{"DoubleGameplayReward", button.ImpressionId, button.SkipItPaymentToProcess()};
-  const Ref<CanvasGroup> used = button.object->Add<CanvasGroup>();  // its room stays, or "Continue" would rise under the finger
-  used->alpha = 0;
-  used->interactable = used->catchesTouch = false;
   if (!ClaimRewards({UserAction::RV, 2, video})) return;
   ShowAll();  // their views double them
   doubled.Raise();

@@ -23,6 +23,7 @@ public:
   void ShowAll();                                             // now
   void Claim() { ClaimRewards({UserAction::Claim, 1, {}}); }  // closes the match's account, once
   static std::vector<Ptr<IReward>> CollectRewards(const GameRewardsService::Gains&, const TournamentItems&);  // a sum for each resource
+  static void ShowDouble(RVButton&, bool);  // its room stays, or what lies below would rise under the finger
 
   void OnEnabled() override;
   void OnDisabled() override;
@@ -30,7 +31,7 @@ public:
 
 private:
   void Spawn();
-  void ShowTickets(), ShowGains();
+  void ShowOffer(), ShowGains();
   void OnRVCompleted(RVButton&, bool success);
   bool ClaimRewards(const RewardsTransactionInfo&);  // false: they were claimed before
   Task<> ShowRewardsSequentiallyAsync(Token);
