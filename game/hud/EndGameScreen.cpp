@@ -8,7 +8,6 @@
 #include "game/levels/StageProgression.h"
 #include "game/meta/BiomesProgressBar.h"
 #include "game/meta/BiomesService.h"
-#include "game/meta/PlayerAttackService.h"
 #include "game/player/GameData.h"
 #include "game/player/PlayerProfileView.h"
 #include "game/publisher/AdsService.h"
@@ -38,12 +37,8 @@ void EndGameScreen::OnOpenPreAnimation() {
 }
 
 void EndGameScreen::ShowAttackedPlayer() {
-  const auto attacks = ServiceLocator::FindGlobal<PlayerAttackService>();
-  const Ref<StageProgression> stages = StageProgression::Instance();
-  const int played = stages ? stages->LastGameStats->LevelIndex : -1;  // the next level is current by now
-  const bool isAttack = attacks && played >= 0 && attacks->IsAttackLevel(played);
+  const bool isAttack = m_targetPlayerProfileView && ShowAttacked(*m_targetPlayerProfileView);
   if (m_uiStates) m_uiStates->SetState(isAttack ? "PlayerAttack" : "Default");
-  if (isAttack && m_targetPlayerProfileView) m_targetPlayerProfileView->Setup(attacks->GetAttackedPlayerDataForLevel(played).PlayerProfile);
 }
 
 void EndGameScreen::OnOpenPostAnimation() {

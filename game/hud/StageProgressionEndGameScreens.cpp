@@ -18,7 +18,9 @@
 #include "game/levels/StarResultsView.h"
 #include "game/meta/BiomesProgressBar.h"
 #include "game/meta/BiomesService.h"
+#include "game/meta/PlayerAttackService.h"
 #include "game/player/GameData.h"
+#include "game/player/PlayerProfileView.h"
 
 namespace game {
 
@@ -29,6 +31,16 @@ void ShowWornHole(Image& picture) {
   if (!ServiceLocator::TryGetSceneService(session) || !session->CurrentHole) return;
   const Ref<SkinParameters> skin = session->CurrentHole->CurrentSkinParameters;
   if (skin && !skin->lowIcon.empty()) picture.sprite = Assets::Load<Sprite>(skin->lowIcon);
+}
+
+bool ShowAttacked(PlayerProfileView& view) {
+  const auto attacks = ServiceLocator::FindGlobal<PlayerAttackService>();
+  const Ref<StageProgression> stages = StageProgression::Instance();
+  const int played = stages ? stages->LastGameStats->LevelIndex : -1;  // the next level is current by now
+  const bool isAttack = attacks && played >= 0 && attacks->IsAttackLevel(played);
+  view.object->SetActive(isAttack);
+  if (isAttack) view.Setup(attacks->GetAttackedPlayerDataForLevel(played).PlayerProfile);
+  return isAttack;
 }
 
 void StageProgressionEndGameBaseScreen::OnInitialize() {
@@ -121,6 +133,7 @@ void StageProgressionEndGameSucceedScreen_Stars::OnStarted() {
 }
 
 void StageProgressionEndGameSucceedScreen_Stars::Show() {
+  ShowAttacked(*m_attackedPlayer);
   if (Ptr<LevelGoalService> goals; m_lootResultView && ServiceLocator::TryGetSceneService(goals))
     if (const auto loot = goals->GetGoalHandlersByType<LootGoalHandler>(); !loot.empty()) return ShowLoot(*loot.front());
   const auto stars = ServiceLocator::FindGlobal<StarResultsService>();
@@ -170,7 +183,8 @@ Task<> StageProgressionEndGameSucceedScreen_Stars::OnShowPostAnimation() {
 }
 
 void StageProgressionEndGameSucceedScreen_Stars::Describe(Fields& f) {
-  f(NAMED(m_starResultsView))(NAMED(m_lootResultView))(NAMED(m_titleText))(NAMED(m_titleKeys))(NAMED(m_screenAnimator));
+  f(NAMED(m_starResultsView))(NAMED(m_lootResultView))(NAMED(m_attackedPlayer))(NAMED(m_titleText))(NAMED(m_titleKeys))(
+      NAMED(m_screenAnimator));
   StageProgressionEndGameSucceedScreen::Describe(f);
 }
 

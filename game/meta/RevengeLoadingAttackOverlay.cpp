@@ -8,7 +8,7 @@ namespace game {
 
 void RevengeLoadingAttackOverlay::Describe(Fields& f) { f(NAMED(m_fadeOutAnimation))(NAMED(m_opponentProfileView)); }
 
-void RevengeLoadingAttackOverlay::OnStarted() {
+void RevengeLoadingAttackOverlay::OnCreated() {
   const auto attacks = ServiceLocator::FindGlobal<PlayerAttackService>();
   if (attacks && m_opponentProfileView) m_opponentProfileView->Setup(attacks->GetAttackedPlayerDataForCurrentLevel().PlayerProfile);
 }

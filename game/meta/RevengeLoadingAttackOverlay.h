@@ -15,7 +15,7 @@ public:
   void Describe(Fields&) override;
 
 private:
-  void OnStarted() override;
+  void OnCreated() override;  // its first picture names him already
   Ref<TweenAnimation> m_fadeOutAnimation;
   Ref<PlayerProfileView> m_opponentProfileView;
 };
