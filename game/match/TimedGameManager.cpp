@@ -84,7 +84,7 @@ void TimedGameManager::Tick() {
   EndOfLevel().OnGameTick();
   const int left = session.GameTimeLeft;
   const bool hasJustBegun = session.TimeSinceStartOfTheGameInSeconds < 10;  // who has seen how much time there is needs no reminder
-  const bool isAlert = ((left == 60 || left == 30 || left == 10) && !hasJustBegun) || (left >= 1 && left <= 5);
+  const bool isAlert = ((left == 60 || left == 30) && !hasJustBegun) || left == 10 || (left >= 1 && left <= 5);
   if (isAlert && !(IsHalfTimeEnabled() && IsSilent(left)) && Hud()) Hud()->AlertRemainingTime(left);
 }
 
