@@ -59,13 +59,15 @@ TEST_F(GameTest, EachLevelsMapHoldsWhatItsGoalsAskFor) {
 
 TEST_F(GameTest, WhatFitsAGoalsNameCountsForItThoughItLooksUnlikeItsCard) {
   for (const auto& [thing, goal] : std::map<std::string, std::string>{{"scifi/flats", "Scifi-Skyscraper"},
+                                                                      {"city/office", "City-Skyscraper"},
                                                                       {"mars/launch", "Mars-Rocket"},
                                                                       {"mars/child", "Mars-Astronaut"},
                                                                       {"mars/scientist", "Mars-Astronaut"},
                                                                       {"jurassic/home", "Jurassic-House"},
                                                                       {"pirates/hut", "Pirates-House"},
                                                                       {"pirates/tavern", "Pirates-House"},
-                                                                      {"winter/gingerhouse", "Winter-House"}}) {
+                                                                      {"winter/gingerhouse", "Winter-House"},
+                                                                      {"winter/hut", "Winter-House"}}) {
     const Ref<Asset> counted = Assets::Load<SceneObject>(thing)->Get<FallingObject>()->UniqueObjectItemTag;
     EXPECT_EQ(counted ? counted->name : "", goal) << thing;
   }
