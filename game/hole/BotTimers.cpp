@@ -216,15 +216,17 @@ BotAction BotBattleRoyale::HandleDeath() {
 void BotBattleRoyale::DropHole() {
   if (m_targetHole && m_targetHole->IsLocalPlayer) NbTargetPlayer() = std::max(0, NbTargetPlayer() - 1);
   m_targetHole = {};
+  m_givesWay = false;
 }
 
 bool BotBattleRoyale::HuntsHole() {
   if (!m_targetHole) return false;
-  bool isOver = !IsValidVulnerableHoleTarget(m_targetHole);
+  bool isOver = m_givesWay ? !IsValidStrongerHoleTarget(m_targetHole) : !IsValidVulnerableHoleTarget(m_targetHole);
   if (!isOver) {
-    const Ref<Transform> prey = m_targetHole->HoleMovementTransform();
-    DriveTo(prey);
-    isOver = IsTimeUp() || glm::distance(prey->Position(), _cachedTransform->Position()) < 0.1f;
+    const Ref<Transform> other = m_targetHole->HoleMovementTransform();
+    const float catchingUp = 1.2f * m_targetHole->Speed() / m_hole->Speed();  // a bigger one that goes on eating is faster by itself
+    TryTranslate(other->Position(), m_givesWay ? catchingUp : GetSpeedModifier());
+    isOver = IsTimeUp() || glm::distance(other->Position(), _cachedTransform->Position()) < 0.1f;
   }
   if (isOver) DropHole();
   return true;
@@ -239,15 +241,15 @@ bool BotBattleRoyale::SelectNewTarget() {
     m_isFirstTargetSelection = false;
   }
   m_previousTarget = target;
-  return target || m_targetHole || m_executioner;
+  return target || m_targetHole;
 }
 
 void BotBattleRoyale::GiveWay() {
   for (const Ref<Hole>& hole : m_gameSessionService->CurrentHoles)
-    if (IsValidStrongerHoleTarget(hole) && (!m_executioner || SquaredDistanceTo(*hole) < SquaredDistanceTo(*m_executioner)))
-      m_executioner = hole;
-  if (m_executioner) return m_hole->SetSpeedMultiplier(1.2f * m_executioner->Speed() / m_hole->Speed());  // bigger ones are faster
-  if (m_hole->CanGrow()) return;
+    if (IsValidStrongerHoleTarget(hole) && (!m_targetHole || SquaredDistanceTo(*hole) < SquaredDistanceTo(*m_targetHole)))
+      m_targetHole = hole;
+  m_givesWay = bool(m_targetHole);
+  if (m_givesWay || (m_hole->CanGrow() && FindClosestTarget({}))) return;
   const int smaller = m_hole->Level - 1;  // all that are left are of its size, and would wait for each other
   m_hole->OverrideMaxLevel(smaller);
   m_hole->SetLevel(smaller, true);
@@ -273,8 +275,8 @@ bool BotBattleRoyale::TrySetHoleTarget() {
     m_targetHole = hole;
     if (prefersPlayer && hole->IsLocalPlayer) break;
   }
-  if (!m_targetHole && ratio >= 1) GiveWay();
-  if (!m_targetHole) return bool(m_executioner);
+  if (!m_targetHole && GetAggressivityRatio() >= 1) GiveWay();
+  if (!m_targetHole) return false;
   if (m_targetHole->IsLocalPlayer) ++NbTargetPlayer();
   changeTargetTimer = Time::worldNow + (m_targetHole->IsLocalPlayer ? 5 + ratio * 25 : Random::Range(3.f, 8.f));
   return true;

@@ -82,7 +82,7 @@ private:
   Ref<Transform> FindNextChest() const;
 };
 
-// The longer the match lasts, the further it looks for prey, and the likelier that is the player. No clock ends such a match: at last,
+// The longer the match lasts, the further it looks for prey, and the likelier that is the player. No clock ends such a match: after 90 s,
 // whoever finds nobody smaller drives into somebody bigger.
 class BotBattleRoyale : public BotTimerBehaviour {
 public:
@@ -105,7 +105,7 @@ private:
   float GetAggressivityRatio() const;
   Ref<Hole> m_targetHole;
   double m_aggressiveTimer = 0;
-  bool m_isFirstTargetSelection = true;
+  bool m_isFirstTargetSelection = true, m_givesWay = false;
 };
 
 }  // namespace game

@@ -291,14 +291,40 @@ TEST_F(LastHoleTest, TheLastHoleWinsAndQuickKillsCountOnce) {
   EXPECT_FALSE(Over().Killer);
 }
 
-// There is no clock, so it comes to its end also when neither of the last two can swallow the other, and the player stands still.
-TEST_F(LastHoleTest, EndsWithOneHoleAlsoWhenTheLastTwoAreOfOneSize) {
-  for (int victim = 2; victim < 12; ++victim) match->ProcessKill(1, victim);
-  for (const Ref<Hole>& hole : session->CurrentHoles) hole->SetLevel(BotBattleRoyale::MaxHoleLevel);
+// There is no clock, so it also comes to its end when neither of the last two can swallow the other, and the player stands still.
+struct LastTwoTest : LastHoleTest {
+  LastTwoTest() {
+    for (int victim = 2; victim < 12; ++victim) match->ProcessKill(1, victim);
+  }
+  void Begin(int playersLevel, int rivalsLevel, int seconds) {
+    match->GetHole(0)->SetLevel(playersLevel);
+    match->GetHole(1)->SetLevel(rivalsLevel);
+    match->GetHole(1)->TranslatePosition({60, 0, 0});
+    session->TimeSinceStartOfTheGameInSeconds = seconds;
+  }
+  void ExpectVictory() {
+    for (int seconds = 0; seconds < 30 && results.empty(); ++seconds) Pass(1);
+    EXPECT_EQ(session->CurrentHoles.size(), 1u);
+    EXPECT_EQ(results, std::vector{EndGameResult::Success});
+  }
+};
+
+TEST_F(LastTwoTest, OneOfTwoThatCannotGrowGivesWay) {
+  Begin(BotBattleRoyale::MaxHoleLevel, BotBattleRoyale::MaxHoleLevel, 90);
+  ExpectVictory();
+}
+
+TEST_F(LastTwoTest, WhoGrowsToThePlayersSizeOnItsWayDoesNotStayWithHim) {
+  Begin(10, 9, 90);
+  Pass(0.1f);
+  match->GetHole(1)->SetLevel(10);
+  ExpectVictory();
+}
+
+TEST_F(LastTwoTest, ThePlayerMayHuntTheLastOneHimselfAtFirst) {
+  Begin(20, 9, 40);
+  Pass(10);
   EXPECT_EQ(session->CurrentHoles.size(), 2u);
-  for (int seconds = 0; seconds < 30 && results.empty(); ++seconds) Pass(1);
-  EXPECT_EQ(session->CurrentHoles.size(), 1u);
-  EXPECT_EQ(results, std::vector{EndGameResult::Success});
 }
 
 TEST_F(LastHoleTest, AWinFromOutsideIsPaidToo) {
