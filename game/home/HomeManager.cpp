@@ -144,7 +144,8 @@ Task<> HomeManager::ShowPregamePopupsAndPlayAsync(bool checkForSpecialModesAndMa
   if (const Ref<HomeNavigationManager> waiting = FindFirst<HomeNavigationManager>()) {
     const Token life = Lifetime();
     co_await Quietly(waiting->ShowPrizesAsync());
-    if (co_await Quietly(Until([ui, isCovered] { return ui->CurrentScreen && !isCovered(); }, life))) co_return;
+    const auto isFree = [ui, isCovered] { return ui->CurrentScreen && !isCovered() && !CurrencyBarUIService::AreGainsFlying(); };
+    if (co_await Quietly(Until(isFree, life))) co_return;
     if (!ui->CurrentScreen.As<HomeScreen>()) co_return;  // meanwhile he has gone to the store or to his holes
   }
   if (checkForSpecialModesAndMaps) {

@@ -58,6 +58,9 @@ static bool IsHomeIdle() {
   return IsHomeInFront() && !ServiceLocator::Global()->Get<UIService>()->IsAScreenOpening() && !(state && state->IsStartingGame());
 }
 
+// Each prize is seen until its coins have landed.
+static bool IsHomeFree() { return IsHomeIdle() && !CurrencyBarUIService::AreGainsFlying(); }
+
 // ---- The queue
 
 void HomeScreenTriggersSequence::PopulateTriggersQueue(bool isArrival) {
@@ -80,7 +83,7 @@ void HomeScreenTriggersSequence::PopulateTriggersQueue(bool isArrival) {
 Task<> HomeScreenTriggersSequence::ExecuteAndAwaitTriggerAsync(Ptr<ConditionalTrigger> trigger, Token token) {
   if (!ServiceLocator::FindGlobal<UIService>()) co_return;
   const bool isMatch = bool(trigger->Strategy.As<InstantPlayConditionalTriggerStrategy>());  // begins behind the clouds
-  const auto isFree = [isMatch] { return IsHomeIdle() && (isMatch || (AreCloudsGone() && !CurrencyBarUIService::AreGainsFlying())); };
+  const auto isFree = [isMatch] { return isMatch ? IsHomeIdle() : IsHomeFree() && AreCloudsGone(); };
   if (co_await Quietly(Until(isFree, token))) co_return;
   m_postponableShown += trigger->Strategy->CanWait();  // asked before: afterwards it may have nothing more to show
   co_await Quietly(trigger->ExecuteAndAwaitAsync(token, &IsHomeIdle));
@@ -206,7 +209,7 @@ Task<> HomeNavigationManager::ShowPrizesAsync() {
     const auto isDue = [trigger] { return trigger->Strategy->ShouldTrigger() && trigger->Strategy->IsPrize(); };
     if (co_await Quietly(Until([isOnItsWay] { return !isOnItsWay(); }, life))) co_return;
     if (!isDue()) continue;  // it may have been seen meanwhile
-    if (co_await Quietly(Until([isOnItsWay] { return !isOnItsWay() && IsHomeIdle(); }, life))) co_return;
+    if (co_await Quietly(Until([isOnItsWay] { return !isOnItsWay() && IsHomeFree(); }, life))) co_return;
     if (!isDue()) continue;        // the queue was first
     trigger->ResetTriggerCount();  // it has shown something else in this visit, or was cut off
     trigger->Delay = 0;            // the player waits for it

@@ -250,7 +250,8 @@ TEST_F(HomeTest, AfterADailyGiftTheNextLevelWaitsForItsCoins) {
   PassUntilReady<RewardsPopup_Gift>();
   EXPECT_TRUE(Screen<DailyRewardsPopup>()->object->GetBelow<DailyRewardsPopupElement>()->transform->FindChild("Tick")->object->IsActive());
   Screen<RewardsPopup_Gift>()->Close();
-  PassUntil([] { return CurrencyBarUIService::AreGainsFlying(); });
+  PassUntil([] { return CurrencyBarUIService::AreGainsFlying() && Ui().CurrentScreen.As<HomeScreen>(); });
+  Screen<HomeScreen>()->object->GetBelow<HomePlayButton>()->OnClickPlay();  // nor does a tap cover them
   const auto isNextLevelOpen = [] { return Ui().CurrentScreen.As<PregamePopup>() != nullptr; };
   PassUntil([&] { return isNextLevelOpen() || !CurrencyBarUIService::AreGainsFlying(); });
   EXPECT_FALSE(isNextLevelOpen());
