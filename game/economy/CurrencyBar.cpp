@@ -138,8 +138,9 @@ Ref<Transform> CurrencySlot::GetResourceAttractorTarget() const {
 // By the clock that nothing stops: who waits for it must get on.
 bool CurrencySlot::IsGaining() const { return object->IsActive() && Time::Now(Clock::Unscaled) < m_landing; }
 
-void CurrencySlot::BurstFrom(const Transform& place) {
-  if (_currencyParticles) _currencyParticles->origin = _currencyParticles->Rectangle().FromScreen(place.Position());
+void CurrencySlot::BurstFrom(const RectTransform& place) {
+  const std::array<Vec3, 4> corners = place.WorldCorners();
+  if (_currencyParticles) _currencyParticles->origin = _currencyParticles->Rectangle().FromScreen((corners[0] + corners[2]) / 2.f);
 }
 
 void CurrencySlot::OnInventoryChanged(game::ResourceType type, int, int change, const InventoryTransactionTrackingData& data) {
@@ -278,9 +279,10 @@ void CurrencyBarUIService::ReturnToBack(const Ref<Component>& by) {
     if (slot) slot->ReturnToBack(by);
 }
 
-void CurrencyBarUIService::BurstFrom(ResourceType type, const Transform& place) {
+bool CurrencyBarUIService::BurstFrom(ResourceType type, const RectTransform& place) {
   Ref<CurrencySlot> slot;
   if (const auto service = BarService(); service && service->TryGetCurrencySlot(type, slot)) slot->BurstFrom(place);
+  return bool(slot);
 }
 
 bool CurrencyBarUIService::AreGainsFlying() {

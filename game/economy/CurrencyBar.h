@@ -32,8 +32,8 @@ public:
   // Above all screens, without its store button, until all who lifted it have let it go. A hidden one hides again then.
   void BringToFront(Ref<Component> by), ReturnToBack(Ref<Component> by);
   Ref<Transform> GetResourceAttractorTarget() const;
-  bool IsGaining() const;                  // it flies there yet
-  void BurstFrom(const Transform& place);  // what it has just gained; else it comes out of the screen's middle
+  bool IsGaining() const;                // it flies there yet
+  void BurstFrom(const RectTransform&);  // what it has just gained, out of the middle of that; else of the screen's
   virtual void UpdateCurrencyValue(int amount);
   void Describe(Fields&) override;
 
@@ -97,11 +97,11 @@ public:
   void RegisterCurrencySlot(Ref<CurrencySlot>);  // takes the place of one that is out of sight
   void UnregisterCurrencySlot(const Ref<CurrencySlot>&);
   bool TryGetCurrencySlot(ResourceType, Ref<CurrencySlot>&) const;
-  static void BringToFront(ResourceType, Ref<Component> by);    // its counter, where the scene has one
-  static void ReturnToBack(const Ref<Component>& by);           // all that it has lifted
-  static void BurstFrom(ResourceType, const Transform& place);  // right after a gain: where it is seen to come from
-  static bool AreGainsFlying();                                 // to any counter
-  void LockCurrencySlots(bool isLocked);                        // no way to the store from there
+  static void BringToFront(ResourceType, Ref<Component> by);  // its counter, where the scene has one
+  static void ReturnToBack(const Ref<Component>& by);         // all that it has lifted
+  static bool BurstFrom(ResourceType, const RectTransform&);  // right after a gain: what it comes out of; false: nothing counts it
+  static bool AreGainsFlying();                               // to any counter
+  void LockCurrencySlots(bool isLocked);                      // no way to the store from there
   Ref<game::CurrencyBar> CurrencyBar() const { return m_currencyBar; }
   const OrderedMap<ResourceType, Ref<CurrencySlot>>& CurrencySlotsByType() const { return m_currencySlotsByType; }
 

@@ -136,7 +136,7 @@ Task<> MissingRefillableCurrencyPopup::PurchaseRefill(Ptr<RewardCurrency> price)
   const Ptr<InventoryTransaction> transaction = m_inventoryService->StartTransaction(placement, id, id);
   if (price->Amount() > 0) transaction->RemoveResource(price->ResourceType(), price->Amount());
   transaction->AddResource(type, m_refillReward->Amount()).FinishTransaction();
-  CurrencyBarUIService::BurstFrom(type, *m_currencyButton->transform);
+  CurrencyBarUIService::BurstFrom(type, m_currencyButton->Rectangle());
   EnableButtons(false);
   m_rewardsParent->object->SetActive(true);
   const Ref<RefillableCurrencyReward> reward = SpawnReward();
@@ -160,7 +160,7 @@ void MissingRefillableCurrencyPopup::OnRVCompleted(RVButton& button, bool succes
         m_inventoryService->StartTransaction(InventoryTransactionPlacement::RV, button.RVTrackingId, button.ImpressionId);
     if (const auto ticket = button.SkipItPaymentToProcess()) transaction->RemoveResource(*ticket);
     transaction->AddResource(m_refillReward->ResourceType(), 1).FinishTransaction();
-    CurrencyBarUIService::BurstFrom(m_refillReward->ResourceType(), *button.transform);
+    CurrencyBarUIService::BurstFrom(m_refillReward->ResourceType(), button.Rectangle());
     Close();
   }
   EnableButtons(!success);

@@ -53,7 +53,7 @@ void RewardView::MultiplyAmount(int by, float seconds) {
 void RewardView::BurstGains(const SceneObject& above) {
   for (const Ref<RewardView>& view : above.GetAllBelow<RewardView>())
     if (const auto currency = view->m_reward.As<RewardCurrency>())
-      CurrencyBarUIService::BurstFrom(currency->ResourceType(), *view->transform);
+      CurrencyBarUIService::BurstFrom(currency->ResourceType(), view->Rectangle());
 }
 
 // ---- Twice as much

@@ -70,10 +70,10 @@ void StoreProductSlot::OnClickBuy(const std::optional<RewardsTransactionInfo>& i
   if (!m_payment->ExecutePaymentPrecondition()) return;
   m_payment->ProcessPayment({Make<CurrencyStoreReward>(m_product.reward)}, "shop", InventoryTransactionPlacement::bank, m_product.id,
                             m_product.id, info);
-  CurrencyBarUIService::BurstFrom(m_product.reward.resourceType, *m_rewardIcon->transform);
+  const bool isCounted = CurrencyBarUIService::BurstFrom(m_product.reward.resourceType, m_rewardIcon->Rectangle());
   Tween::KillAll(*m_rewardIcon->transform, true);
   Tween::Punch(*m_rewardIcon->transform, 0.2f, 0.4f, 2);
-  if (m_gain) {
+  if (m_gain && !isCounted) {
     m_gain->Init(m_product.reward);
     Get<UIAutoHideAnimator>()->Show();
   }

@@ -98,7 +98,7 @@ void GameOverScreen::HoldBackGains(int reward) {
 
 void GameOverScreen::PayOut() {
   m_unseenReward = nullptr;
-  CurrencyBarUIService::BurstFrom(ResourceType::Coins, *rewardText->transform->Parent());
+  CurrencyBarUIService::BurstFrom(ResourceType::Coins, *rewardText->transform->Parent().As<RectTransform>());
 }
 
 void GameOverScreen::OnClosePreAnimation() {

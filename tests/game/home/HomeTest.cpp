@@ -224,8 +224,10 @@ TEST_F(HomeTest, WhatOneBuysBurstsOutOfItsCard) {
   UIMesh mesh;
   gems->Draw(mesh);
   ASSERT_FALSE(mesh.quads.empty());
-  const Vec2 picture = gems->Rectangle().FromScreen((*card)->transform->FindChild("Picture")->Position());
-  for (const auto& quad : mesh.quads) EXPECT_LT(glm::distance(quad[0].position, picture), 150);
+  const auto corners = (*card)->transform->FindChild("Picture")->Get<Image>()->Rectangle().WorldCorners();
+  Vec2 middle(0);
+  for (const auto& quad : mesh.quads) middle += (quad[0].position + quad[2].position) / (2.f * float(mesh.quads.size()));
+  EXPECT_LT(glm::distance(middle, gems->Rectangle().FromScreen((corners[0] + corners[2]) / 2.f)), 40);
 }
 
 TEST_F(HomeTest, ANewHoleIsCelebratedOnce) {
