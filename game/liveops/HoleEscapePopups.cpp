@@ -308,6 +308,7 @@ void HoleEscapeRewardsPopup::ClaimRewards() {
   event->CompleteMilestone(false, "", 1);
   event->RegisterEventAcknowledge();
   event->ClaimPendingRewards();
+  RewardView::BurstGains(*object);
   AnalyticsController::TrackHomeWidgetClose();
 }
 

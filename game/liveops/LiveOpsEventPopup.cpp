@@ -356,6 +356,8 @@ void LiveOpsEventPopup::CollectAction(RewardsTransactionInfo info) {
   LiveOpsEventDataPtr event;
   const bool hasEvent = Scheduler().TryGetEventDataFor(Config(), event), hasWon = hasEvent && event->HasWon();
   Start(Scheduler().CollectEventsReward(Config(), std::move(info)));
+  CurrencyBarUIService::BurstFrom(ResourceType::Coins, m_rewardCoinsText->Rectangle());
+  CurrencyBarUIService::BurstFrom(ResourceType::Gems, m_rewardGemsText->Rectangle());
   Close();
   Brindle::TrackCustomEvent("live_ops_event_finish",
                             {{"event_name", Config().EventId()},
