@@ -591,6 +591,7 @@ void BaseGameManager::End(EndGameResult result) {
 }
 
 Task<> BaseGameManager::EndAfter(float seconds, EndGameResult result) {
+  m_isDecided = true;
   const auto canEnd = [] { return !IsAskedWhetherHeLeaves(); };  // or the result would take the question's place
   if (co_await Quietly(Delay(seconds, Clock::Scaled, Lifetime()))) co_return;
   if (!canEnd() && co_await Quietly(Until(canEnd, Lifetime()))) co_return;

@@ -112,6 +112,7 @@ protected:
   Routine WaitForBoostersBuyMoreFinishes();
   void PauseAllBots();  // they forget whom they chase
   void TrackPerformance(CustomPerformanceTrackingType, const char* scenario) const;
+  bool IsDecided() const { return m_isDecided; }  // its end is on the way, and nothing changes it any more
   const EndGameResourceRewardController& Rewards() const;
   IEndofLevelMechanicHandler& EndOfLevel() const;
 
@@ -134,6 +135,7 @@ private:
   void SetPlayerLevel(Hole&);
   void Introduce(Hole&) const;
   Ptr<IEndofLevelMechanicHandler> m_endOfLevel;
+  bool m_isDecided = false;
 };
 
 }  // namespace game

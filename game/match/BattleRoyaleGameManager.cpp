@@ -144,13 +144,12 @@ void BattleRoyaleGameManager::CelebrateKill(int points) {
 
 void BattleRoyaleGameManager::CheckGameOver() {
   const std::vector<Ref<Hole>>& holes = Session().CurrentHoles;
-  if (m_isDecided) return;
+  if (IsDecided()) return;
   if (std::find(holes.begin(), holes.end(), CurrentHole()) == holes.end()) return Decide(EndGameResult::Eaten, int(holes.size()));
   if (holes.size() == 1) Decide(EndGameResult::Success, 0);
 }
 
 void BattleRoyaleGameManager::Decide(EndGameResult result, int rank) {
-  m_isDecided = true;
   m_battleRoyaleGameOverData.GameResult = result;
   m_battleRoyaleGameOverData.Rank = rank;
   const bool win = result == EndGameResult::Success;
@@ -163,7 +162,7 @@ void BattleRoyaleGameManager::Decide(EndGameResult result, int rank) {
 
 void BattleRoyaleGameManager::End(EndGameResult result) {
   OptimizationCustomEventTrackerWrapper::TrackViewExit(OptimizationCustomEventTrackerWrapper::SPECIFIC_GAME_MODE_VIEW);
-  if (!m_isDecided) {  // ended from outside
+  if (!IsDecided()) {  // ended from outside
     const bool win = result == EndGameResult::Success;
     m_battleRoyaleGameOverData.GameResult = result;
     m_battleRoyaleGameOverData.Rank = win ? 0 : std::max(0, int(Session().CurrentHoles.size()) - 1);

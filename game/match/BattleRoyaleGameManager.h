@@ -16,7 +16,6 @@ public:
   static Ref<BattleRoyaleGameManager> InstanceMode();
   const BattleRoyaleGameOverData& GameOverData() const { return m_battleRoyaleGameOverData; }
   int HoleCount() const { return m_holeCount; }  // when the match began
-  void CheckGameOver();                          // after every kill
 
   const std::vector<int>& EndGameResourceRewardTable() const override { return Rewards().m_BattleRoyaleGameEndRewards; }
   void ProcessCapture(FallingObjectBehaviour&, int holeId) override;
@@ -36,12 +35,12 @@ private:
   void InitializeBots(const std::vector<Ref<Transform>>& places);
   void ShowHoleCount() const;
   void CelebrateKill(int points);
+  void CheckGameOver();
   void Decide(EndGameResult, int rank);
   Routine RankHoles();
   BattleRoyaleGameOverData m_battleRoyaleGameOverData;
   double _lastKillTime = 0;
   int _killStreakCount = 0, m_holeCount = 1;
-  bool m_isDecided = false;
 };
 
 }  // namespace game

@@ -385,8 +385,9 @@ void GameManager::ProcessCapture(FallingObjectBehaviour& captured, int holeId) {
   }
   if (IsEvent() && thing.HasObjectTag("event_item") && m_chestRace.Eat(thing, hole == CurrentHole())) {
     constexpr float PlayersChestFlies = 2.4f;
-    Session().PauseGame(true);
-    Start(EndAfter(hole == CurrentHole() ? PlayersChestFlies : WinDelay, EndGameResult::Success));
+    Session().PauseGame(true, *this);  // not the clock's own pause, which may end before the match
+    const float delay = hole == CurrentHole() ? PlayersChestFlies : WinDelay;
+    Start(EndAfter(CurrentHole()->IsDead ? 0 : delay, EndGameResult::Success));  // or he could still pay to come back
   }
 }
 
@@ -565,7 +566,7 @@ void GameManager::Tick() {
 
 bool GameManager::CanShowExtraTime() const {
   const Ref<StageProgressionController> stages = StageProgressionController::Instance();
-  return !(stages && (stages->AllMissionsCompleted || stages->IsFinishingStage())) && EndOfLevel().CanShowExtraTime();
+  return !IsDecided() && !(stages && (stages->AllMissionsCompleted || stages->IsFinishingStage())) && EndOfLevel().CanShowExtraTime();
 }
 
 Routine GameManager::OfferExtraTime() {

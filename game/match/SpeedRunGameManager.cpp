@@ -72,7 +72,7 @@ void SpeedRunGameManager::ProcessCapture(FallingObjectBehaviour& captured, int h
   if (points > 0) ApplyPointsAndXpToHole(*player, points, points, true);
   if (isPartOfMap) Add(thing.Points);
   CollectCurrencies(thing);
-  if (GoalPercentage() < 1 || std::exchange(m_hasWon, true)) return;
+  if (GoalPercentage() < 1 || IsDecided()) return;
   KeepResult();  // at once: the celebration may be cut off
   m_end.PayFinds();
   PlayerCanShowWinVFX.Raise();

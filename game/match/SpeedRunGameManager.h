@@ -14,7 +14,6 @@ public:
   float GoalPercentage() const override;                 // the share that was eaten, without who walks or drives; rounded down to 0.01 %
   void ProcessCapture(FallingObjectBehaviour&, int holeId) override;
   void DEBUG_Win() override;  // the whole map is eaten
-  bool IsHalfTimeEnabled() const override { return !m_hasWon && TimedGameManager::IsHalfTimeEnabled(); }
   void OnCreated() override;
 
 protected:
@@ -31,7 +30,6 @@ private:
   void ShowProgress() const;
   float KeepResult();  // pays for the share, which may be the player's best
   int m_eatenPoints = 0;
-  bool m_hasWon = false;
 };
 
 }  // namespace game

@@ -46,7 +46,7 @@ Routine TimedGameManager::RunClock() {
       breaks->HideHalfTime(false);
     if (session.GameTimeLeft < 1) co_await RunOutOfTime();
   }
-  while (IsAskedWhetherHeLeaves() && !session.HasGameEnded) co_await NextFrame();
+  while ((IsAskedWhetherHeLeaves() || IsDecided()) && !session.HasGameEnded) co_await NextFrame();
   if (!session.HasGameEnded) OnTimeIsUp();
 }
 
@@ -58,7 +58,7 @@ Routine TimedGameManager::AnnounceEndOfLevel() {
 // Who has won has won with the time that is left.
 bool TimedGameManager::IsClockHeld() const {
   const Ref<StageProgression> stages = StageProgression::Instance();
-  return TimerIsPaused || (stages && stages->IsFinishingStage());
+  return TimerIsPaused || IsDecided() || (stages && stages->IsFinishingStage());
 }
 
 Routine TimedGameManager::GatherSecond() {
@@ -118,7 +118,7 @@ Routine TimedGameManager::WaitForLastBites() {
 
 bool TimedGameManager::IsHalfTimeEnabled() const {
   Ptr<HalfTimeService> breaks;
-  return !Session().HasGameEnded && ServiceLocator::TryGetSceneService(breaks) && breaks->IsHalfTimeEnabled();
+  return !Session().HasGameEnded && !IsDecided() && ServiceLocator::TryGetSceneService(breaks) && breaks->IsHalfTimeEnabled();
 }
 
 std::vector<int> TimedGameManager::HalfTimes() const { return {Session().GameTimeLeft / 2}; }

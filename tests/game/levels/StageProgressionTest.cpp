@@ -448,11 +448,16 @@ TEST_F(ChestRaceTest, TheFifthChestEndsItWhoeverHasItAndWhoHasMostIsFirst) {
   EXPECT_GT(glm::distance(chests[0]->transform->Position(), chests[1]->transform->Position()), 10);
   GameManager& match = *GameManager::InstanceMode();
   match.GetHole(1)->AddPoints(90);  // it has eaten more of the town
-  for (int i = 0; i < 5; ++i) {
+  for (int i = 0; i < 4; ++i) {
     EXPECT_FALSE(match.Session().HasGameEnded);
     match.ProcessCapture(*chests[size_t(i)], i < 3 ? 0 : 1);
     if (i == 1) EXPECT_EQ(FindFirst<UIEventScore>()->Points, 2);
   }
+  match.DEBUG_SetTimeLeft(1);
+  match.Session().OnGameTick.Add(&match, [&](int, int secondsLeft) {  // just as time runs out
+    if (secondsLeft == 0) match.ProcessCapture(*chests[4], 1);
+  });
+  PassUntil([&] { return match.Session().GameTimeLeft == 0; }, 3);
   Pass(1);
   EXPECT_FALSE(match.Session().HasGameEnded);  // the last one is seen in its slot
   PassUntil([&] { return match.Session().HasGameEnded; }, 2);
@@ -509,7 +514,9 @@ TEST_F(EndOfLevelTest, GoalsReachedInTheLastSecondStillBringTheWholeCoinRain) {
 TEST_F(EndOfLevelTest, TheTowerSinksIntoABigHoleUntilItIsEnormous) {
   ABTestLoader::GetRemoteConfig<GameHudConfig>()->UseNewHud = true;
   PlayLevelWith(EndOfLevelType::InfiniteTower);
+  Match().DEBUG_SetTimeLeft(9);
   CompleteGoals();
+  PassUntil([] { return Ui().IsScreenOpen<KeepGoingScreen>(); });
   PassUntil([] { return FindFirst<InfiniteTower>() && !Session().GameIsPaused(); });
   Session().FireGameEndedEvent();  // as when the player was eaten just before, and came back
   EXPECT_GE(Session().GameTimeLeft, 60);

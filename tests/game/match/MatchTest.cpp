@@ -385,7 +385,10 @@ TEST_F(SpeedRunTest, WhoeverHasEatenAllIsPaidAndHasHisRecordBeforeHisVictoryIsCe
   EXPECT_EQ(inventory->GetResourceAmount(ResourceType::Coins), match->Reward + 7);
   EXPECT_EQ(PlayerData::Instance()->GetBestScore("SpeedRun"), 100);
   session->CoinsCollected = 9;
-  Pass(3);
+  match->DEBUG_SetTimeLeft(1);
+  Pass(1.2f);
+  EXPECT_FALSE(session->HasGameEnded) << "the clock would cut him off";
+  Pass(2);
   EXPECT_TRUE(session->HasGameEnded);
   EXPECT_EQ(inventory->GetResourceAmount(ResourceType::Coins), match->Reward + 9);
 }
