@@ -5,7 +5,6 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
-#include "engine/scene/PerRun.h"
 #include "game/hole/FallingObject.h"
 #include "game/hole/FallingObjectBehaviour.h"
 #include "game/hole/GameSessionService.h"
@@ -188,11 +187,6 @@ Ref<Transform> BotTimerEvent::FindNextChest() const {
 
 // ---- The last hole wins
 
-int& BotBattleRoyale::NbTargetPlayer() {
-  static PerRun<int> s_nbTargetPlayer;
-  return *s_nbTargetPlayer;
-}
-
 void BotBattleRoyale::OnCreated() {
   BotTimerBehaviour::OnCreated();
   DifficultyDescription = "Royale";
@@ -214,9 +208,16 @@ BotAction BotBattleRoyale::HandleDeath() {
 }
 
 void BotBattleRoyale::DropHole() {
-  if (m_targetHole && m_targetHole->IsLocalPlayer) NbTargetPlayer() = std::max(0, NbTargetPlayer() - 1);
   m_targetHole = {};
   m_givesWay = false;
+}
+
+bool BotBattleRoyale::IsPlayerHunted() const {
+  const auto huntsPlayer = [](const Ref<Hole>& hole) {
+    const Ref<BotBattleRoyale> bot = hole->BotHoleController.As<BotBattleRoyale>();
+    return bot && bot->m_targetHole && bot->m_targetHole->IsLocalPlayer;
+  };
+  return std::ranges::count_if(m_gameSessionService->CurrentHoles, huntsPlayer) >= TargetPlayerMaxCount;
 }
 
 bool BotBattleRoyale::HuntsHole() {
@@ -265,7 +266,7 @@ bool BotBattleRoyale::TrySetHoleTarget() {
   }
   m_aggressiveTimer = 0;
   const float ratio = isFinal ? 1 : GetAggressivityRatio(), reach = glm::mix(500.f, 5000000.f, ratio);
-  const bool prefersPlayer = Random::Range(0.f, 1.f) <= ratio && NbTargetPlayer() < TargetPlayerMaxCount;
+  const bool prefersPlayer = Random::Range(0.f, 1.f) <= ratio && !IsPlayerHunted();
   float best = std::numeric_limits<float>::max();
   for (const Ref<Hole>& hole : m_gameSessionService->CurrentHoles) {
     if (!IsValidVulnerableHoleTarget(hole)) continue;
@@ -277,7 +278,6 @@ bool BotBattleRoyale::TrySetHoleTarget() {
   }
   if (!m_targetHole && GetAggressivityRatio() >= 1) GiveWay();
   if (!m_targetHole) return false;
-  if (m_targetHole->IsLocalPlayer) ++NbTargetPlayer();
   changeTargetTimer = Time::worldNow + (m_targetHole->IsLocalPlayer ? 5 + ratio * 25 : Random::Range(3.f, 8.f));
   return true;
 }

@@ -87,10 +87,8 @@ private:
 class BotBattleRoyale : public BotTimerBehaviour {
 public:
   static constexpr int MaxHoleLevel = 16, TargetPlayerMaxCount = 2;
-  static int& NbTargetPlayer();  // how many hunt the player now
   void OnCreated() override;
   void OnStarted() override;
-  void OnDestroyed() override { DropHole(); }
   Ref<Hole> TargetHole() const { return m_targetHole; }
 
 protected:
@@ -100,6 +98,7 @@ protected:
 
 private:
   void DropHole();
+  bool IsPlayerHunted() const;  // by as many as may
   bool TrySetHoleTarget();
   void GiveWay();
   float GetAggressivityRatio() const;
