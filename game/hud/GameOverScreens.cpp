@@ -169,8 +169,7 @@ void GameOverSpecialMapScreen::SetLeaderboard(const std::vector<Ref<Hole>>& hole
     row.Show(hole.PlayerProfile(), GameModeManager::Instance()->ScoreText(float(hole.Points)) + points, hole.IsLocalPlayer);
     if (!m_RankValues.empty()) {
       const GameOverRank& look = m_RankValues[std::min(i, m_RankValues.size() - 1)];
-      const std::string place = LocalizationService::Place(int(i));
-      row.ShowRank(place.substr(0, place.find(' ')), look.m_Color, look.m_Size);
+      row.ShowRank(LocalizationService::ShortPlace(int(i)), look.m_Color, look.m_Size);
     }
     if (HidesGains())
       row.SetGainsVisible(false);

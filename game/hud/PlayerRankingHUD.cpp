@@ -8,6 +8,7 @@
 #include "game/economy/SkinParameters.h"
 #include "game/hole/Hole.h"
 #include "game/player/PlayerProfile.h"
+#include "game/system/LocalizationService.h"
 #include "game/system/NumberFormattingUtils.h"
 
 namespace game {
@@ -15,12 +16,6 @@ namespace game {
 static std::string Word(const std::string& key) {
   const Phrase* phrase = Localization::Find(key);
   return phrase ? phrase->text : "";
-}
-
-// "1st". Some languages put words round the number, for which a row has no room.
-static std::string ShortPlace(int index) {
-  const std::string place = Word("TXT_GAME_POSITION_" + std::to_string(index));
-  return std::isdigit(static_cast<unsigned char>(place[0])) ? place.substr(0, place.find(' ')) : std::to_string(index + 1);
 }
 
 void PlayerRankingHUD::Describe(Fields& f) { f(NAMED(rankingElements))(NAMED(localPlayerElement)); }
@@ -88,7 +83,7 @@ void ImprovedUiRealtimeRankingElementView::SetValue(const GameRank& rank) {
   positionText->object->SetActive(rank.position < 10);
   if (rank.position >= 10) return;
   const size_t index = size_t(rank.position);
-  positionText->text = ShortPlace(rank.position);
+  positionText->text = LocalizationService::ShortPlace(rank.position);
   if (!rankColors.empty()) positionText->color = rankColors[std::min(index, rankColors.size() - 1)];
   if (!rankSizes.empty()) positionText->fontSize = rankSizes[std::min(index, rankSizes.size() - 1)];
   if (positionLayoutElement) positionLayoutElement->width.min = positionText->PreferredSize().x;

@@ -1,5 +1,7 @@
 #include "game/system/LocalizationService.h"
 
+#include <cctype>
+
 #include "engine/ui/Localization.h"
 #include "game/core/LogChannels.h"
 #include "game/core/ServiceLocator.h"
@@ -36,6 +38,11 @@ std::string LocalizationService::Find(const std::string& key, const std::vector<
 std::string LocalizationService::Place(int index) {
   const Phrase* words = Localization::Find("TXT_GAME_POSITION_" + std::to_string(index));
   return words ? words->text : Text("TXT_LIVE_OPS_WIDGET_RANK", index + 1);
+}
+
+std::string LocalizationService::ShortPlace(int index) {
+  const std::string place = Place(index);
+  return std::isdigit(static_cast<unsigned char>(place[0])) ? place.substr(0, place.find(' ')) : std::to_string(index + 1);
 }
 
 std::string LocalizationService::ApplyReplacements(const std::string& text, const Culture& culture,

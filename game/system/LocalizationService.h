@@ -17,7 +17,8 @@ public:
   static std::string Text(const std::string& key, const auto&... replacements) {  // the same of the run's service; without it the key
     return Find(key, {Argument(replacements)...});
   }
-  static std::string Place(int index);  // in a ranking, from 0 on: "1st"; one that has no words is a number, "#21"
+  static std::string Place(int index);       // in a ranking, from 0 on: "1st"; one that has no words is a number, "#21"
+  static std::string ShortPlace(int index);  // for a narrow row: without the words that some languages put round the number
   static std::string ApplyReplacements(const std::string& text, const Culture&, const std::vector<Argument>& replacements);
 
 private:
