@@ -236,7 +236,7 @@ void InfiniteTowerEndOfLevelMechanicHandler::OnFloorEaten() {
   SetLevelLite(level);
   SoundManager::PlaySound("Size_Up", std::max(0.1f, 1 - 0.015f * float(level)));
   HapticFeedback::OnGrow();
-  const int floors = m_spawnedInfiniteTower->FloorCount(), perTick = GetLevelsPerTick();
+  const int floors = m_spawnedInfiniteTower->FloorCount() - 1, perTick = GetLevelsPerTick();  // above the one that has just gone
   const int floorsToTop = (top - level + perTick - 1) / perTick * m_localConfig->m_eatTicksNeededToLevelUp;
   if (floorsToTop <= floors && m_totalEatTicks + floors >= m_localConfig->m_minTicksToFinishLevel) m_spawnedInfiniteTower->End();
 }
