@@ -97,8 +97,8 @@ void StageProgressionController::FinishStage() {
 Task<> StageProgressionController::Finish() {
   const Ref<BaseGameManager> match = BaseGameManager::Instance();
   if (!match) co_return;
-  MatchBooking::KeepWin();  // with what came since the goals were done
   const Token token = match->Lifetime();
+  Start(KeepWin(token));
   const auto isFree = [match] { return !IsPlayerAsked() || match->Session().HasGameEnded; };
   if (!isFree() && co_await Quietly(Until(isFree, token))) co_return;
   if (match->Session().HasGameEnded) co_return;
@@ -115,6 +115,12 @@ Task<> StageProgressionController::Finish() {
   const bool isCelebrated = ServiceLocator::TryGetSceneService(endOfLevel) && endOfLevel->CurrentEndOfLevelMechanicHandler->HasStarted();
   LogChannels::Levels.LogDebug("Stage completed");
   co_await match->EndAfter(isCelebrated ? 0 : std::max(winDelay, FinishStageMinDelay - particlesDelay), EndGameResult::Success);
+}
+
+// The clock stands, yet he eats on.
+Task<> StageProgressionController::KeepWin(Token token) {
+  do MatchBooking::KeepWin();
+  while (!co_await Quietly(Delay(1, Clock::Scaled, token)) && m_finishingStage);
 }
 
 // ---- The end

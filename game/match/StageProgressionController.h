@@ -32,6 +32,7 @@ public:
 
 private:
   Task<> Finish();
+  Task<> KeepWin(Token);
   void OnAllGoalsFinished(const AllGoalsFinishedSignal&) { CompleteStage(); }
   Ref<TutorialSequence> m_tutorialSequenceInstance;  // of this match
 };

@@ -470,7 +470,7 @@ static const Switch Switches[] = {
        game.PassUntil([&] { return SwitchesTest::Match().Session().GameTimeLeft == seconds - 2; });
        game.Frames(1);
        const Ref<Transform> clock =
-           game.Ui().GetScreen<ContinueOfferScreen>()->transform->FindChild("Column/Window/IconPage/Death/Clock/Time");
+           game.Ui().GetScreen<ContinueOfferScreen>()->transform->FindChild("Column/Window/IconPage/Death/Row/Clock/Time");
        EXPECT_EQ(clock->Get<Text>()->text, Format("{0}:{1:00}", (seconds - 2) / 60, (seconds - 2) % 60));
      }},
 
