@@ -1,5 +1,7 @@
 #include "game/economy/MissedRewards.h"
 
+#include "engine/base/Wait.h"
+#include "game/economy/CurrencyBar.h"
 #include "game/economy/InventoryService.h"
 #include "game/economy/RewardsPopups.h"
 
@@ -17,6 +19,7 @@ void MissedRewards::Add(RewardsClaim granted) {
 
 Task<> MissedRewards::ExecuteAndAwaitAsync(Token token) {
   while (!m_claims.empty()) {
+    if (co_await Quietly(Until([] { return !CurrencyBarUIService::AreGainsFlying(); }, token))) co_return;  // of the one before
     RewardsClaim next = std::move(m_claims.front());
     m_claims.erase(m_claims.begin());
     if (co_await Quietly(Attach(RewardsPopups::Show(std::move(next)), token))) co_return;

@@ -264,6 +264,7 @@ TEST_F(KeptTest, WhatTheLastRunDidntShowIsShownOnceAndPaidOnce) {
   KillAndStartAgain();
   for (const Type* popup : {chest, chest, holes}) {  // it again, and the chest that waited behind it
     PassUntil(isShown(popup));
+    EXPECT_FALSE(CurrencyBarUIService::AreGainsFlying()) << "it covers the last one's";
     closeOne();
   }
   EXPECT_EQ(inventory()->GetSeenAmount(ResourceType::Coins), paid);
