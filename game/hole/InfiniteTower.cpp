@@ -67,7 +67,8 @@ void InfiniteTower::OnPhysicsStep() {
   const bool isMatchOver = m_isFinished || (m_gameSessionService && m_gameSessionService->HasGameEnded);
   if (isMatchOver) return;
   if (m_floorsGone == m_fakeTowers.size()) {  // the top, no higher than a floor, stands on the last one
-    if (m_fakeTowers.back()->Position().y >= -2 * m_towerFloorHeight) return;
+    const float depthInSight = Hole->Size;
+    if (m_fakeTowers.back()->Position().y >= -2 * m_towerFloorHeight - depthInSight) return;
     m_isFinished = true;
     return OnTopEaten.Raise();
   }

@@ -196,7 +196,8 @@ void InfiniteTowerEndOfLevelMechanicHandler::OnTowerStartsFalling() {
   Hole& player = *m_gameSessionService->CurrentHole;
   if (const Ref<HoleController> controller = player.Get<HoleController>()) controller->StopMoving();
   if (const Ref<HoleXrayManager> outline = player.object->GetBelow<HoleXrayManager>())
-    outline->object->SetActive(false);  // it would cross the tower
+    outline->object->SetActive(false);                                        // it would cross the tower
+  if (player.references.crownObject) Destroy(player.references.crownObject);  // it would hang over half the town
   ShowHud(false);
   if (const Ref<SceneObject> overlay = m_gameSessionService->OutOfBoundsDarkOverlay) overlay->SetActive(false);
   if (const Ref<CityWater> water = m_gameSessionService->CityWater) water->WaterRenderer()->block.Set("_BoundsOverlayEnabled", 0.f);
