@@ -138,12 +138,18 @@ void HoleVFXMoreTimeText::OnPowerUpTriggered(PowerUpType type) {
 void FinalRemainingTimeHUD::OnStarted() {
   if (ServiceLocator::TryGetSceneService(m_gameSessionService))
     m_gameSessionService->OnTimeLeftChanged.Add(this, &FinalRemainingTimeHUD::OnTimeLeftChanged);
-  Ptr<EndOfLevelMechanicService> mechanics;
-  if (ServiceLocator::TryGetSceneService(mechanics)) m_edge->SetActive(!mechanics->HasBonusEndOfLevelMechanic());
 }
 
 void FinalRemainingTimeHUD::OnDestroyed() {
   if (m_gameSessionService) m_gameSessionService->OnTimeLeftChanged.RemoveAll(this);
+}
+
+void FinalRemainingTimeHUD::Show() {
+  Ptr<EndOfLevelMechanicService> mechanics;
+  const bool isBonus = ServiceLocator::TryGetSceneService(mechanics) &&
+                       (mechanics->HasBonusEndOfLevelMechanic() || mechanics->CurrentEndOfLevelMechanicHandler->HasStarted());
+  m_edge->SetActive(!isBonus);
+  m_container->SetActive(true);
 }
 
 void FinalRemainingTimeHUD::OnTimeLeftChanged(int seconds) {

@@ -85,7 +85,7 @@ private:
 // The last five seconds, large.
 class FinalRemainingTimeHUD : public Component, public IHudElement {
 public:
-  void Show() override { m_container->SetActive(true); }
+  void Show() override;
   void Hide() override { m_container->SetActive(false); }
   void StartTimer(double seconds) { m_timer->StartTimer(seconds); }
   void OnStarted() override;

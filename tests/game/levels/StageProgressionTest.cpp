@@ -23,6 +23,7 @@
 #include "game/hud/FloatingTextHUD.h"
 #include "game/hud/GameHudService.h"
 #include "game/hud/GameOverScreens.h"
+#include "game/hud/GameTimeHUD.h"
 #include "game/hud/GoalReminderHUD.h"
 #include "game/hud/HudConfigs.h"
 #include "game/hud/LootResultView.h"
@@ -528,6 +529,10 @@ TEST_F(EndOfLevelTest, TheTowerSinksIntoABigHoleUntilItIsEnormous) {
   Match().DEBUG_SetTimeLeft(31);
   Pass(5);
   EXPECT_TRUE(HudElement<GoalReminderHUD>()->IsVisible()) << "once the time that is left has been told";
+  const Ref<FinalRemainingTimeHUD> countdown = HudElement<FinalRemainingTimeHUD>();
+  countdown->Show();
+  EXPECT_FALSE(countdown->object->GetBelow<Image>(true)->object->IsActive()) << "the red edge: nothing can be lost any more";
+  countdown->Hide();
   const Ref<Sprite> announced = Ui().GetScreen<KeepGoingScreen>()->transform->FindChild("Picture")->Get<Image>()->sprite;
   EXPECT_TRUE(announced && announced == tower->Picture);
   hole.HoleMovementTransform()->SetPosition(tower->transform->Position() + Vec3(2, 0, 0));
