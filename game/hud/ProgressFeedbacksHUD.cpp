@@ -59,7 +59,7 @@ Task<> ProgressFeedbacksHUD::CheerWithLastTick() {
 
 void ProgressFeedbacksHUD::ShowProgressText(float share) {
   if (!ABTestLoader::GetRemoteConfig<GameHudConfig>()->UseNewHud) return;
-  if (Get<CanvasGroup>()->alpha == 0) return;  // another notice stands here: the next bite brings it
+  if (share < 1 && Get<CanvasGroup>()->alpha == 0) return;  // another notice stands here: the next bite brings it
   const ProgressFeedbackSet* reached = nullptr;
   for (const ProgressFeedbackSet& set : m_progressFeedbacksSet)
     if (set.Percent <= 100 * share) reached = &set;

@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Localization.h"
 #include "game/core/ServiceLocator.h"
 #include "game/feel/SoundManager.h"
@@ -25,6 +26,7 @@ void RemainingTimeAlertHUD::OnDestroyed() {
 
 void RemainingTimeAlertHUD::Tick() {
   if (m_ticks <= 0) return;
+  if (Get<CanvasGroup>()->alpha == 0) Hide();  // something else is told: after it, this would no longer be true
   --m_ticks;
   SoundManager::PlaySound("Timer_Tick");
 }
@@ -51,6 +53,7 @@ void RemainingTimeAlertHUD::HideWithAnimation() {
 }
 
 void RemainingTimeAlertHUD::ShowFeverTimeUI() {
+  m_ticks = 0;
   m_remainingLabelTextTmp->object->SetActive(false);
   m_remainingTimeTextTmp->object->SetActive(false);
   m_remainingTimeTextForFeverTimeTmp->object->SetActive(true);
