@@ -49,10 +49,16 @@ void ProgressFeedbacksHUD::Cheer() {
   if (!m_levelGoalService || !hasGrown) return;
   float share = 1;  // of the goal that lacks most: nobody is nearly there who has still to begin with one
   for (const Ptr<IGoalHandler>& goal : m_levelGoalService->GoalHandlers()) share = std::min(share, goal->NormalizedProgress());
-  if (share < 1) ShowProgressText(share);
+  if (share < 1) Start(CheerWhenCounted(share));
+}
+
+Task<> ProgressFeedbacksHUD::CheerWhenCounted(float share) {
+  constexpr float ThingsFly = 0.7f;  // to the goals
+  if (!co_await Quietly(Delay(ThingsFly, Clock::Scaled, Lifetime())) && !m_areGoalsReached) ShowProgressText(share);
 }
 
 Task<> ProgressFeedbacksHUD::CheerWithLastTick() {
+  m_areGoalsReached = true;
   const Ref<MissionsHUD> goals = HudElement<MissionsHUD>();
   if (!goals || !co_await Quietly(goals->WaitForTicks(Lifetime()))) ShowProgressText(1);
 }

@@ -34,6 +34,7 @@ private:
   void OnGoalUpdated(const GoalUpdatedSignal&);
   void OnAllGoalsFinished(const AllGoalsFinishedSignal&) { Start(CheerWithLastTick()); }
   void Cheer();
+  Task<> CheerWhenCounted(float share);
   Task<> CheerWithLastTick();
   void HideAllProgressTexts();
   std::vector<ProgressFeedbackSet> m_progressFeedbacksSet;
@@ -41,6 +42,7 @@ private:
   Ptr<LevelGoalService> m_levelGoalService;
   Ptr<SignalService> m_signalService;
   std::set<std::string> m_progressKeysShown;
+  bool m_areGoalsReached = false;
 };
 
 }  // namespace game
