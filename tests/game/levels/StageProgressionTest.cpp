@@ -491,8 +491,10 @@ protected:
 
 TEST_F(EndOfLevelTest, GoalsReachedInTheLastSecondStillBringTheWholeCoinRain) {
   PlayLevelWith(EndOfLevelType::FeverTime);
-  Match().DEBUG_SetTimeLeft(2);
+  Match().DEBUG_SetTimeLeft(3);
+  PassUntil([] { return Session().GameTimeLeft == 2; });
   CompleteGoals();
+  PassUntil([] { return HudElement<FinalRemainingTimeHUD>()->Get<CanvasGroup>()->alpha == 0; }, 1.5f);  // nobody hurries any more
   PassUntil([] { return Session().CurrentHole->Level >= 10; });
   EXPECT_EQ(Session().GameTimeLeft, 15);
   EXPECT_EQ(FindAll<FeverRainingObject>().size(), 215u);
