@@ -369,8 +369,13 @@ Task<> HoleEscapeService::ExecuteAndAwaitAsync(Token token) {
     co_await event->ExecuteAndAwaitAsync(token);
     if (!isOver || token.IsCancelled()) continue;
     event->TriggerUpdateState();
-    if (!event->ShouldTrigger() || co_await Quietly(Until([] { return !CurrencyBarUIService::AreGainsFlying(); }, token))) continue;
-    co_await event->ExecuteAndAwaitAsync(token);  // the next one, so that the next match counts
+    if (!event->ShouldTrigger()) continue;
+    constexpr const char* Source = "Hole Escape Prize";
+    const Ptr<UIService> ui = ServiceLocator::Global()->Get<UIService>();
+    ui->BlockUI(true, Source);  // the next escape would cover what one opens meanwhile
+    co_await Quietly(Until([] { return !CurrencyBarUIService::AreGainsFlying(); }, token));
+    ui->BlockUI(false, Source);
+    if (!token.IsCancelled()) co_await event->ExecuteAndAwaitAsync(token);  // so that the next match counts
   }
 }
 
