@@ -53,14 +53,7 @@ void MatchRewardsView::ShowDouble(RVButton& button, bool show) {
   group->interactable = group->catchesTouch = show;
 }
 
-void MatchRewardsView::ShowOffer() {
-  ShowDouble(*m_doubleRewardRVButton, !m_isRewardClaimed);
-  const auto inventory = ServiceLocator::FindGlobal<InventoryService>();
-  if (m_ticketCounter && inventory && inventory->GetResourceAmount(ResourceType::SkipIts) > 0) m_ticketCounter->BringToFront(this);
-}
-
 void MatchRewardsView::Reveal() {
-  ShowOffer();
   StopReveal();
   m_spawnCts = CancelSource({Lifetime()});
   Start(ShowRewardsSequentiallyAsync(m_spawnCts));
@@ -75,12 +68,14 @@ Task<> MatchRewardsView::ShowRewardsSequentiallyAsync(Token token) {
 }
 
 void MatchRewardsView::ShowGains() {
+  ShowDouble(*m_doubleRewardRVButton, !m_isRewardClaimed);
+  const auto inventory = ServiceLocator::FindGlobal<InventoryService>();
+  if (m_ticketCounter && inventory && inventory->GetResourceAmount(ResourceType::SkipIts) > 0) m_ticketCounter->BringToFront(this);
   m_unseen = nullptr;
   RewardView::BurstGains(*m_rewardsContent->object);
 }
 
 void MatchRewardsView::ShowAll() {
-  ShowOffer();
   StopReveal();
   ShowGains();
   for (const Ref<Transform>& view : m_rewardsContent->Children()) {

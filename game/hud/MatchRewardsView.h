@@ -31,7 +31,7 @@ public:
 
 private:
   void Spawn();
-  void ShowOffer(), ShowGains();
+  void ShowGains();  // and the offer to double them
   void OnRVCompleted(RVButton&, bool success);
   bool ClaimRewards(const RewardsTransactionInfo&);  // false: they were claimed before
   Task<> ShowRewardsSequentiallyAsync(Token);
