@@ -83,10 +83,10 @@ void HomeScreenTriggersSequence::PopulateTriggersQueue(bool isArrival) {
 Task<> HomeScreenTriggersSequence::ExecuteAndAwaitTriggerAsync(Ptr<ConditionalTrigger> trigger, Token token) {
   if (!ServiceLocator::FindGlobal<UIService>()) co_return;
   const bool isMatch = bool(trigger->Strategy.As<InstantPlayConditionalTriggerStrategy>());  // begins behind the clouds
-  const auto isFree = [isMatch] { return isMatch ? IsHomeIdle() : IsHomeFree() && AreCloudsGone(); };
-  if (co_await Quietly(Until(isFree, token))) co_return;
+  const auto isIdle = [isMatch] { return IsHomeIdle() && (isMatch || AreCloudsGone()); };
+  if (co_await Quietly(Until(isIdle, token))) co_return;
   m_postponableShown += trigger->Strategy->CanWait();  // asked before: afterwards it may have nothing more to show
-  co_await Quietly(trigger->ExecuteAndAwaitAsync(token, &IsHomeIdle));
+  co_await Quietly(trigger->ExecuteAndAwaitAsync(token, isMatch ? &IsHomeIdle : &IsHomeFree));
 }
 
 // ---- Matches that begin by themselves

@@ -15,8 +15,8 @@ Task<> ConditionalTrigger::ExecuteAndAwaitAsync(Token token, std::function<bool(
     ui->BlockUI(true, Source);
     co_await Quietly(engine::Delay(int(Delay * 1000) / 1000.0, Clock::Scaled, token));
     ui->BlockUI(false, Source);
-    if (isFree && co_await Quietly(Until(isFree, token))) co_return;
   }
+  if (isFree && co_await Quietly(Until(isFree, token))) co_return;
   co_await Quietly(Strategy->ExecuteAndAwaitAsync(token));
 }
 
