@@ -259,8 +259,13 @@ TEST_F(HudTest, NoticesInOnePlaceWaitForEachOtherAndForRivals) {
   const Ref<GoalReminderHUD> reminder = huds->Hud()->Get<GoalReminderHUD>();
   const Ref<RemainingTimeAlertHUD> alert = huds->Hud()->Get<RemainingTimeAlertHUD>();
   const float &reminderLook = reminder->transform->Parent()->Get<CanvasGroup>()->alpha, &alertLook = alert->Get<CanvasGroup>()->alpha;
-  reminder->Show();
+  const auto waitForTick = [this] {
+    for (const int left = session->GameTimeLeft; session->GameTimeLeft == left;) Frames(1);
+  };
+  waitForTick();
   Pass(0.5f);
+  reminder->Show();
+  waitForTick();  // the remaining time is told with one
   EXPECT_EQ(reminderLook, 1);
   alert->ShowRemainingTime(60);
   Pass(0.3f);

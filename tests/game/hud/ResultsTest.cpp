@@ -67,7 +67,7 @@ TEST_F(ResultsTest, AWonLevelShowsItsStarsAndLeadsHome) {
   EXPECT_EQ(cheers(), 0);
   Match().CurrentHole()->SetLevel(2);
   Match().ProcessCapture(*FindFirst<FallingObject>()->Behaviour, 0);
-  Pass(0.3f);
+  Pass(1);
   EXPECT_EQ(cheers(), 1);  // a good start, although no goal has come any closer
   const Ref<GoalReminderHUD> reminder = HudElement<GoalReminderHUD>();
   reminder->Show();
